@@ -38,7 +38,7 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData("take", false, .1f, "take take take take")]
-    [InlineData("take", true, .3f, "take take take")]
+    [InlineData("take", true, .4f, "take")]
     [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]
@@ -87,11 +87,16 @@ public sealed class InputTests : IDisposable
     }
 
     [Theory]
-    [InlineData(.2f, "")]
-    [InlineData(.4f, "window Escape")]
-    public void What_comes_by_itself_is_not_answered_before_it_can_be_seen(float after, string expected)
+    [InlineData(.2f, true, "")]
+    [InlineData(.2f, false, "")]
+    [InlineData(.4f, true, "window Escape")]
+    public void What_comes_by_itself_is_not_answered_before_it_can_be_seen(
+        float after,
+        bool isPointerInside,
+        string expected
+    )
     {
-        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        Input.Feed(isPointerInside ? new InputEvent.Moved(canvas.WorldRect.Centre) : new InputEvent.Lost());
         var window = Screen("window");
         Button("window", window, 300, 300);
         // and once more
@@ -103,13 +108,28 @@ public sealed class InputTests : IDisposable
 
         stage.Run(after);
         // on its way to something else
-        Tap(0, new(30, 0));
+        if (isPointerInside)
+            Tap(0, new(30, 0));
         Input.Feed(new InputEvent.KeyDown(Key.Escape));
         stage.Run(.01f);
         if (Input.Pressed(Key.Escape))
             log.Add("Escape");
 
         Assert.Equal(expected, string.Join(' ', log));
+    }
+
+    [Fact]
+    public void Who_clicks_before_he_can_see_need_not_pause_to_be_heard()
+    {
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        stage.Run(1);
+        Button("fight", Screen("page"), 300, 300);
+        stage.Run(.1f);
+
+        for (var i = 0; i < 4; i++)
+            Tap(.2f);
+
+        Assert.Equal(["fight", "fight"], log);
     }
 
     [Fact]

@@ -16,9 +16,10 @@ sealed class Meaning
     /// <summary>The same of a screen that he knows, and which has only come back.</summary>
     const float TimeToRecognise = .2f;
 
-    (Node? Target, string Name, Node? Screen) first;
+    /// <summary>What the row of clicks belongs to. A click that came too early to mean anything begins none.</summary>
+    (Node? Target, Node? Screen, double Began)? first;
     Vector2 place;
-    double lastClick = double.NegativeInfinity;
+    double lastClick;
 
     /// <summary>Under the pointer.</summary>
     (Node? Target, Node? Screen) under;
@@ -79,10 +80,12 @@ sealed class Meaning
     public bool Takes(Node? hit, Vector2 pointer, out bool isSecond)
     {
         var isMeant = IsMeant(hit, pointer);
-        var (target, screen) = Find(hit);
         isSecond = IsInRow(pointer);
         if (!isSecond)
-            first = isMeant ? (target, target?.Name ?? "", screen) : default;
+        {
+            var (target, screen) = Find(hit);
+            first = isMeant ? (target, screen, Now) : null;
+        }
         End(pointer);
         return isMeant;
     }
@@ -100,22 +103,20 @@ sealed class Meaning
     public void End(Vector2 pointer) => (place, lastClick) = (pointer, Now);
 
     bool IsInRow(Vector2 pointer) =>
-        Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
+        first != null && Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
 
     /// <summary>
-    /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of the next screen
-    /// for who closes page after page, as soon as he can see it.
+    /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of a screen which
+    /// has come back, for who closes page after page.
     /// </summary>
-    bool IsOfRow(Node? target, Node? screen) =>
-        target == first.Target
-        || target != null
-            && (
-                target.Name == first.Name
-                    ? screen == first.Screen || Now - underSince >= (IsKnown(screen) ? TimeToRecognise : TimeToSee)
-                    : screen == first.Screen && IsAtOnce(target) && IsAtOnce(first.Target)
-            );
-
-    static bool IsKnown(Node? screen) => Now - screen?.MetAt > Input.DoubleClickTime;
+    bool IsOfRow(Node? target, Node? screen)
+    {
+        var (meant, where, began) = first.GetValueOrDefault();
+        return target == meant
+            || IsAtOnce(target) && IsAtOnce(meant)
+            || target?.Name == meant?.Name
+                && (screen == where || screen?.MetAt < began && Now - underSince >= TimeToRecognise);
+    }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
 
