@@ -119,17 +119,19 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Who_clicks_before_he_can_see_need_not_pause_to_be_heard()
+    public void Who_clicks_before_he_can_see_is_heard_if_he_goes_on()
     {
         Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
         stage.Run(1);
         Button("fight", Screen("page"), 300, 300);
         stage.Run(.1f);
 
-        for (var i = 0; i < 4; i++)
-            Tap(.2f);
-
-        Assert.Equal(["fight", "fight"], log);
+        Tap(.2f);
+        Tap(.2f);
+        Assert.Empty(log);
+        Tap(.2f);
+        Tap(.2f);
+        Assert.Equal(["fight"], log);
     }
 
     [Fact]

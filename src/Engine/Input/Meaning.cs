@@ -16,10 +16,10 @@ sealed class Meaning
     /// <summary>The same of a screen that he knows, and which has only come back.</summary>
     const float TimeToRecognise = .2f;
 
-    /// <summary>What the row of clicks belongs to. A click that came too early to mean anything begins none.</summary>
+    /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
     (Node? Target, Node? Screen, double Began)? first;
     Vector2 place;
-    double lastClick;
+    double lastClick = double.NegativeInfinity;
 
     /// <summary>Under the pointer.</summary>
     (Node? Target, Node? Screen) under;
@@ -99,11 +99,18 @@ sealed class Meaning
             : IsAtOnce(target) || IsSeen && (pointer != Input.Pointer || Now - underSince >= TimeToSee);
     }
 
-    /// <summary>The button went up; the next click of the row may come so long after that.</summary>
-    public void End(Vector2 pointer) => (place, lastClick) = (pointer, Now);
+    /// <summary>
+    /// The next click of the row may come half a second after this. But who clicked too early, and goes on until he is heard,
+    /// is heard half a second after his first.
+    /// </summary>
+    public void End(Vector2 pointer)
+    {
+        if (first != null || !IsInRow(pointer))
+            (place, lastClick) = (pointer, Now);
+    }
 
     bool IsInRow(Vector2 pointer) =>
-        first != null && Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
+        Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
 
     /// <summary>
     /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of a screen which
@@ -111,7 +118,8 @@ sealed class Meaning
     /// </summary>
     bool IsOfRow(Node? target, Node? screen)
     {
-        var (meant, where, began) = first.GetValueOrDefault();
+        if (first is not var (meant, where, began))
+            return false;
         return target == meant
             || IsAtOnce(target) && IsAtOnce(meant)
             || target?.Name == meant?.Name
