@@ -38,7 +38,7 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData("take", false, .1f, "take take take take")]
-    [InlineData("take", true, .4f, "take")]
+    [InlineData("take", true, .3f, "take take take")]
     [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]
@@ -132,6 +132,22 @@ public sealed class InputTests : IDisposable
         Tap(.2f);
         Tap(.2f);
         Assert.Equal(["fight"], log);
+    }
+
+    [Fact]
+    public void Who_clicks_until_a_button_comes_is_heard_once_he_can_see_it()
+    {
+        Box("board", canvas, 300, 300).Add<Image>();
+        stage.Run(1);
+        Tap(.2f);
+        Tap(.2f);
+        Button("continue", canvas, 100, 100);
+
+        Tap(.2f);
+        Tap(.2f);
+        Assert.Empty(log);
+        Tap(.2f);
+        Assert.Equal(["continue"], log);
     }
 
     [Fact]

@@ -113,17 +113,20 @@ sealed class Meaning
         Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
 
     /// <summary>
-    /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of a screen which
-    /// has come back, for who closes page after page.
+    /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of the next screen
+    /// for who closes page after page or follows hint after hint, as soon as he can see it.
     /// </summary>
     bool IsOfRow(Node? target, Node? screen)
     {
         if (first is not var (meant, where, began))
             return false;
-        return target == meant
-            || IsAtOnce(target) && IsAtOnce(meant)
-            || target?.Name == meant?.Name
-                && (screen == where || screen?.MetAt < began && Now - underSince >= TimeToRecognise);
+        if (target == meant || screen == where && IsAtOnce(target) && IsAtOnce(meant))
+            return true;
+        // he clicks where a button is to come, as after a battle
+        if (meant == null)
+            return screen == where && Now - underSince >= TimeToSee;
+        return target?.Name == meant.Name
+            && (screen == where || Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee));
     }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
