@@ -87,11 +87,16 @@ public sealed class InputTests : IDisposable
     }
 
     [Theory]
-    [InlineData(.2f, "")]
-    [InlineData(.4f, "window Escape")]
-    public void What_comes_by_itself_is_not_answered_before_it_can_be_seen(float after, string expected)
+    [InlineData(.2f, true, "")]
+    [InlineData(.2f, false, "")]
+    [InlineData(.4f, true, "window Escape")]
+    public void What_comes_by_itself_is_not_answered_before_it_can_be_seen(
+        float after,
+        bool isPointerInside,
+        string expected
+    )
     {
-        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        Input.Feed(isPointerInside ? new InputEvent.Moved(canvas.WorldRect.Centre) : new InputEvent.Lost());
         var window = Screen("window");
         Button("window", window, 300, 300);
         // and once more
@@ -103,13 +108,46 @@ public sealed class InputTests : IDisposable
 
         stage.Run(after);
         // on its way to something else
-        Tap(0, new(30, 0));
+        if (isPointerInside)
+            Tap(0, new(30, 0));
         Input.Feed(new InputEvent.KeyDown(Key.Escape));
         stage.Run(.01f);
         if (Input.Pressed(Key.Escape))
             log.Add("Escape");
 
         Assert.Equal(expected, string.Join(' ', log));
+    }
+
+    [Fact]
+    public void Who_clicks_before_he_can_see_is_heard_if_he_goes_on()
+    {
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        stage.Run(1);
+        Button("fight", Screen("page"), 300, 300);
+        stage.Run(.1f);
+
+        Tap(.2f);
+        Tap(.2f);
+        Assert.Empty(log);
+        Tap(.2f);
+        Tap(.2f);
+        Assert.Equal(["fight"], log);
+    }
+
+    [Fact]
+    public void Who_clicks_until_a_button_comes_is_heard_once_he_can_see_it()
+    {
+        Box("board", canvas, 300, 300).Add<Image>();
+        stage.Run(1);
+        Tap(.2f);
+        Tap(.2f);
+        Button("continue", canvas, 100, 100);
+
+        Tap(.2f);
+        Tap(.2f);
+        Assert.Empty(log);
+        Tap(.2f);
+        Assert.Equal(["continue"], log);
     }
 
     [Fact]

@@ -157,9 +157,10 @@ sealed class InputState
             Take(e);
     }
 
+    /// <summary>Who plays with the keys may have left the pointer outside the window.</summary>
     public void Look() =>
         Meaning.Look(
-            HitTest.Find(Pointer)?.Node,
+            (HitTest.Find(Pointer) ?? HitTest.Find(Screen.Size / 2))?.Node,
             isAwaited: IsHeld || Loop.Real.Now - LastTouch <= Input.DoubleClickTime
         );
 
@@ -205,7 +206,7 @@ sealed class InputState
 
     void Keyed(InputEvent.KeyDown key)
     {
-        if (key.Key is Key.Escape or Key.Enter && !Meaning.IsAnswerable && Focus?.Get<ITyping>() == null)
+        if (key.Key is Key.Escape or Key.Enter or Key.Space && !Meaning.IsAnswerable && Focus?.Get<ITyping>() == null)
             return;
         if (Focus is { Gone: false } focus && IsInReach(focus) && focus.Get<IFocus>()?.Keyed(key) == true)
         {

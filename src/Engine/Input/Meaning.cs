@@ -16,7 +16,8 @@ sealed class Meaning
     /// <summary>The same of a screen that he knows, and which has only come back.</summary>
     const float TimeToRecognise = .2f;
 
-    (Node? Target, string Name, Node? Screen) first;
+    /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
+    (Node? Target, Node? Screen, double Began)? first;
     Vector2 place;
     double lastClick = double.NegativeInfinity;
 
@@ -79,10 +80,12 @@ sealed class Meaning
     public bool Takes(Node? hit, Vector2 pointer, out bool isSecond)
     {
         var isMeant = IsMeant(hit, pointer);
-        var (target, screen) = Find(hit);
         isSecond = IsInRow(pointer);
         if (!isSecond)
-            first = isMeant ? (target, target?.Name ?? "", screen) : default;
+        {
+            var (target, screen) = Find(hit);
+            first = isMeant ? (target, screen, Now) : null;
+        }
         End(pointer);
         return isMeant;
     }
@@ -96,26 +99,35 @@ sealed class Meaning
             : IsAtOnce(target) || IsSeen && (pointer != Input.Pointer || Now - underSince >= TimeToSee);
     }
 
-    /// <summary>The button went up; the next click of the row may come so long after that.</summary>
-    public void End(Vector2 pointer) => (place, lastClick) = (pointer, Now);
+    /// <summary>
+    /// The next click of the row may come half a second after this. But who clicked too early, and goes on until he is heard,
+    /// is heard half a second after his first.
+    /// </summary>
+    public void End(Vector2 pointer)
+    {
+        if (first != null || !IsInRow(pointer))
+            (place, lastClick) = (pointer, Now);
+    }
 
     bool IsInRow(Vector2 pointer) =>
         Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
 
     /// <summary>
     /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of the next screen
-    /// for who closes page after page, as soon as he can see it.
+    /// for who closes page after page or follows hint after hint, as soon as he can see it.
     /// </summary>
-    bool IsOfRow(Node? target, Node? screen) =>
-        target == first.Target
-        || target != null
-            && (
-                target.Name == first.Name
-                    ? screen == first.Screen || Now - underSince >= (IsKnown(screen) ? TimeToRecognise : TimeToSee)
-                    : screen == first.Screen && IsAtOnce(target) && IsAtOnce(first.Target)
-            );
-
-    static bool IsKnown(Node? screen) => Now - screen?.MetAt > Input.DoubleClickTime;
+    bool IsOfRow(Node? target, Node? screen)
+    {
+        if (first is not var (meant, where, began))
+            return false;
+        if (target == meant || screen == where && IsAtOnce(target) && IsAtOnce(meant))
+            return true;
+        // he clicks where a button is to come, as after a battle
+        if (meant == null)
+            return screen == where && Now - underSince >= TimeToSee;
+        return target?.Name == meant.Name
+            && (screen == where || Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee));
+    }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
 

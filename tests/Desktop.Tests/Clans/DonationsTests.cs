@@ -61,7 +61,7 @@ public sealed class DonationsTests : IDisposable
             Input.Feed(new InputEvent.Released(cross));
             Loop.Frame();
         }
-        visit.Stage.Press(Key.Escape);
+        Input.Feed(new InputEvent.KeyDown(Key.Escape));
         visit.Stage.Run(1);
         Assert.Equal(4, Cards);
         Assert.NotNull(visit.Stage.Find("requestLocked"));

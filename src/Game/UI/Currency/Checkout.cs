@@ -40,8 +40,8 @@ public static class Checkout
             && (!purchases.CanPay(price) || !purchases.IsAsked(price) || await Confirm(price, tapped));
     }
 
-    /// <summary>It has bought something a moment ago.</summary>
-    public static bool IsDoubleClick(Node tapped) => LastPurchase.Current.IsDoubleClick(tapped);
+    /// <summary>It has bought something a moment ago, or other goods have come to lie where the player still clicks.</summary>
+    public static bool IsDoubleClick(Node tapped) => Input.IsSecondClick || LastPurchase.Current.IsDoubleClick(tapped);
 
     static async Task<bool> Confirm(Price price, Node tapped)
     {
