@@ -40,6 +40,7 @@ public sealed class BadgesTests : IDisposable
         Await(Core.SendGlobalChatMessage("gb", new("Hear, hear!")));
         visit.Stage.Until(() => CountNews() == 2, what: "The news of both badges");
         visit.Pass(TimeSpan.FromDays(7));
+        visit.Stage.Run(1);
         Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
         visit.Stage.Until(() => Level(PlayerBadgeIds.LifeTime) > 0 && Level(PlayerBadgeIds.Subscription) > 0);
         Assert.Equal(
