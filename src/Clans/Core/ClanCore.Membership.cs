@@ -153,10 +153,7 @@ public sealed partial class ClanCore
     {
         memberships++;
         (State.Validated, lastUpdateTime) = (false, null);
-        var result = await Validate();
-        if (State.User is { } user && user.PushesStatus != State.PushesStatus)
-            SwitchPushes(State.PushesStatus).Forget();
-        return result;
+        return await Validate();
     }
 
     Task<AsyncResult> Exit(ClanRole least, Func<Clan, Task<AsyncResult>> request) =>

@@ -60,6 +60,9 @@ public sealed partial class ClanCore
             return await Validate();
         (State.Initialized, State.Validated) = (true, true);
         State.SetMembership(view.Result, clan);
+        // also a clan that he has entered without an answer
+        if (State.User is { } member && member.PushesStatus != State.PushesStatus)
+            SwitchPushes(State.PushesStatus).Forget();
         Apply(info);
         if (isPlaying)
             SettleFounding().Forget();

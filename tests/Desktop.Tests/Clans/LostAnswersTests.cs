@@ -65,6 +65,22 @@ public sealed class LostAnswersTests
     }
 
     [Fact]
+    public void A_clan_that_he_entered_without_an_answer_is_told_his_choice_of_messages()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.Stage.Until(() => Core.State.Initialized);
+        var clan = Core.ClanCache.GetClan(visit.AddPlayer("Bob").Found("Understudies"));
+        visit.Server.Fail(ServerFault.AnswerLost, "clan/clan-user/join-clan");
+        Assert.True(ArenaTour.Await(visit, Core.JoinClan(clan)).IsUnanswered);
+
+        visit.Server.Mend();
+        Core.Validate().Forget();
+        visit.Stage.Until(() => Core.State.User is { PushesStatus: PushType.Disabled });
+        Assert.True(Core.State.IsUserClan(clan));
+    }
+
+    [Fact]
     public void A_server_answers_what_comes_again_as_before_and_nobody_with_the_answer_of_another()
     {
         using var house = new ClanHouse();

@@ -28,6 +28,7 @@ public sealed class NetworkTests : IDisposable
         public Exception? Breakdown;
         public string Asked = "";
         public string Body = "";
+        public int Times;
 
         protected override async Task<HttpResponseMessage> SendAsync(
             HttpRequestMessage request,
@@ -35,6 +36,7 @@ public sealed class NetworkTests : IDisposable
         )
         {
             token.ThrowIfCancellationRequested();
+            Times++;
             if (Breakdown != null)
                 throw Breakdown;
             Asked = $"{request.Method} {request.RequestUri} {request.Headers}".Trim();
@@ -120,6 +122,41 @@ public sealed class NetworkTests : IDisposable
         server.Answer = answer;
         await new NetworkApiRequest(Address, null, Succeeded, Failed).Start();
         Assert.Equal([expected], told);
+    }
+
+    [Fact]
+    public async Task A_change_said_again_after_silence_keeps_its_key_and_goes_out_twice_only_where_keys_are_remembered()
+    {
+        var (yes, key) = (server.Answer, "");
+        (string Words, string? Answer, bool RemembersKeys, bool IsSameKey, int Times)[] table =
+        [
+            ("Good evening", null, false, false, 1),
+            ("Good evening", null, false, true, 1),
+            ("Good night", null, false, false, 1),
+            ("Good night", "<html>", false, true, 1),
+            ("Good night", yes, false, true, 1),
+            // he has been heard, and means it once more
+            ("Good night", yes, false, false, 1),
+            ("Good night", null, true, false, 2),
+            ("Good night", yes, true, true, 1),
+        ];
+        foreach (var (row, (words, answer, remembersKeys, isSameKey, times)) in table.Index())
+        {
+            (server.Answer, server.Times) = (answer, 0);
+            var command = new ServerCommand("https://server.test", "say", new() { ["words"] = words })
+            {
+                Changes = true,
+                RemembersKeys = remembersKeys,
+            };
+            command.Sign(randKey => randKey);
+            var result = (await command.Send(response => response)).Outcome;
+            var sent = command.Fields.Text("rand_key");
+            Assert.Equal(
+                (row, answer == yes, answer != yes, isSameKey, times),
+                (row, result.Success, result.IsUnanswered, sent == key, server.Times)
+            );
+            key = sent;
+        }
     }
 
     [Fact]

@@ -24,9 +24,14 @@ sealed class SaveCodeAdapter() : CodeAdapter("save")
     {
         if (export != null)
         {
-            var isSent = (await exchange.ExportCurrentSave(export)).Success;
-            Tell(isSent, isSent ? "CODES_EXPORTED" : "CODES_EXPORT_FAILED");
-            if (!isSent)
+            var sent = (await exchange.ExportCurrentSave(export)).Outcome;
+            Tell(
+                sent.Success,
+                sent.Success ? "CODES_EXPORTED"
+                    : sent.IsUnanswered ? "CODES_NO_ANSWER"
+                    : "CODES_EXPORT_FAILED"
+            );
+            if (!sent.Success)
                 return;
         }
         if (

@@ -20,7 +20,8 @@ sealed class LostCommands
 
     public void Add(ServerCommand command, string words)
     {
-        if (command.Fields.Text("rand_key") is { Length: > 0 } randKey)
+        // a file may have changed by then, though it goes under the same name
+        if (command.Files.Count == 0 && command.Fields.Text("rand_key") is { Length: > 0 } randKey)
             last[KindOf(command)] = (words, randKey, Loop.Real.Now);
     }
 
