@@ -45,6 +45,9 @@ public sealed class NoClanController : LandingBaseController
         pull.OnRefreshStarted += () => Panel.ReloadClanInfo(pull.FinishRefresh, (_, _) => pull.FinishRefresh());
     }
 
+    /// <summary>The clan may answer while he looks.</summary>
+    protected override void Update() => ClanCore.Current.KeepFresh();
+
     void SwitchStatusPanels(UserStatus status)
     {
         newbiePanel.Active = status is UserStatus.Left or UserStatus.NoClan;
