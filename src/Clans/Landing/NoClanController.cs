@@ -51,6 +51,9 @@ public sealed class NoClanController : LandingBaseController
         }
     }
 
+    /// <summary>The clan may answer while he looks.</summary>
+    protected override void Update() => ClanCore.Current.KeepFresh();
+
     void SwitchStatusPanels(UserStatus status)
     {
         newbiePanel.Active = status is UserStatus.Left or UserStatus.NoClan;

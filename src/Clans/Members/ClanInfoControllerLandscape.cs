@@ -64,9 +64,11 @@ public sealed class ClanInfoControllerLandscape : Component
         joinButtonController.Node.Active = !isOwn && isOpen;
         joinButtonController.SetDataFromClan(clan);
         // of a clan that is not loaded yet nothing is known, not even its size
-        engagedButton.Node.Active = !isOwn && !isOpen && !clan.IsDeleted && clan.Capacity > 0;
-        if (clan.Amount >= clan.Capacity)
-            engagedButton.SetBlockedByUserAmount();
+        engagedButton.Node.Active = !isOwn && !isOpen && clan.Capacity > 0;
+        if (clan.IsDeleted)
+            engagedButton.SetBlocked("CLANS_DISBANDED_TITLE");
+        else if (clan.Amount >= clan.Capacity)
+            engagedButton.SetBlocked("CLANS_FULL");
         else
             engagedButton.SetBlockedByScore(clan.JoinRequirement);
     }
@@ -112,14 +114,18 @@ public sealed class JoinButtonController : Button
 public sealed class EngagedButtonController : Component
 {
     readonly Node scoreContainer = null!;
-    readonly Node userAmountContainer = null!;
+    readonly Label reason = null!;
     readonly Label scoreText = null!;
 
-    public void SetBlockedByUserAmount() => (scoreContainer.Active, userAmountContainer.Active) = (false, true);
+    public void SetBlocked(string reasonKey)
+    {
+        (scoreContainer.Active, reason.Node.Active) = (false, true);
+        reason.Localize(reasonKey);
+    }
 
     public void SetBlockedByScore(double score)
     {
-        (scoreContainer.Active, userAmountContainer.Active) = (true, false);
+        (scoreContainer.Active, reason.Node.Active) = (true, false);
         scoreText.Text = MemberTexts.Score(score);
     }
 }

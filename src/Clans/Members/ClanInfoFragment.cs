@@ -182,7 +182,8 @@ public sealed class ClanInfoFragment : MemberActionsFragment
 
     void OnJoinFailed(AsyncResult failure)
     {
-        var hasClanChanged = failure.ErrorCode == ClanErrorCodes.CannotJoin;
+        // then the page says by itself why, if he is still there
+        var hasClanChanged = failure.ErrorCode == ClanErrorCodes.CannotJoin && FragmentsController != null;
         Report(nameof(OnJoinFailed), hasClanChanged ? null : "CLANS_NOTIF_ERROR_JOIN_CLAN")(failure);
         if (FragmentsController == null)
             return;

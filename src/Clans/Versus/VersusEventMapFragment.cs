@@ -113,13 +113,23 @@ public sealed class VersusEventMapFragment : ClanFragment, IDrag
             point.UpdateTimer();
     }
 
-    /// <summary>Who is no member any more has nothing to do here.</summary>
+    /// <summary>Who is no member any more has nothing to do here. Only a chest that he has won stays open.</summary>
     void OnEventStateChanged(ClanEvent changed)
     {
         if (Core.State.Role.IsClanMember())
+        {
             UpdateData();
-        else
-            CloseRequest();
+            return;
+        }
+        VNGC.Features.Alerts()
+            .Withdraw(alert =>
+                alert
+                    is VersusEventTutorialAlert
+                        or VersusEventEnergyPurchaseAlert
+                        or VersusEventChestsAlert
+                        or VersusEventChestAlert { IsRewardInfo: true }
+            );
+        CloseRequest();
     }
 
     void UpdateData()

@@ -63,13 +63,17 @@ public sealed class LandingTests
         Assert.False(Panels.IsShowed);
     }
 
-    [Fact]
-    public void Who_is_let_into_a_clan_hears_of_it_in_the_main_menu()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_let_into_a_clan_hears_of_it_in_the_main_menu_and_on_the_landing(bool isOnLanding)
     {
         using var visit = new Visit();
         visit.OpenHub();
         var ann = visit.AddPlayer("Ann");
         visit.JoinClan(ann.Found("Understudies", isPublic: false));
+        if (isOnLanding)
+            ClansTour.Enter(visit);
         ann.Ask("clan-user/promote-user", ("player_id", Core.Game.PlayerId));
         visit.Stage.Until(() => Core.State.Role.IsClanMember(), atMost: 65);
     }

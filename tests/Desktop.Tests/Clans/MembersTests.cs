@@ -234,7 +234,8 @@ public sealed class MembersTests : IDisposable
         Step(visit, "alertsRoot/okButton");
         visit.Stage.Run(1);
         Assert.Equal(("1", ClanRole.Member), (Own.Id, Core.State.Role));
-        Assert.True(Shows("controllerLandscape") && !Shows("joinButtonController"));
+        Assert.False(Shows("joinButtonController"));
+        Assert.Equal("The clan has disbanded", Text("engagedButton/reason"));
     }
 
     static FragmentsSystem Pages => ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed();

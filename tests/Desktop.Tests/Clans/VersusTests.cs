@@ -7,6 +7,7 @@ using Vendral.Game.Clans;
 using Vendral.Game.Data;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Events;
 using Vendral.Server.Clans;
 
@@ -189,6 +190,21 @@ public sealed class VersusTests : IDisposable
 
         visit.Pass(TimeSpan.FromHours(24));
         visit.Stage.Until(() => visit.Stage.Find("versusSection") != null, atMost: 120);
+    }
+
+    [Fact]
+    public void Who_loses_his_clan_on_the_map_takes_no_window_of_it_to_the_main_menu()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies"));
+        ClansTour.Enter(visit);
+        VersusTour.EnterMap(visit);
+        var alerts = VNGC.Features.Alerts();
+        Assert.True(alerts.IsHasAnyAlert);
+        ann.Ask("clan/delete");
+        Await(Core.Validate());
+        visit.Stage.Until(() => visit.Stage.Find("mapControllerRoot") == null && !alerts.IsHasAnyAlert);
     }
 
     VersusEventData Ask()

@@ -110,6 +110,14 @@ public sealed class AlertsFeature(AlertsFeatureConfig? config = null)
         OnAlertHide?.Invoke(alert!);
     }
 
+    /// <summary>What these are about is over: they leave the screen, and those that wait never come.</summary>
+    public void Withdraw(Predicate<Alert> about)
+    {
+        alertsQueue.RemoveAll(about);
+        foreach (var active in activeAlerts.FindAll(a => about(a.Alert)))
+            active.Controller.Hide();
+    }
+
     public void HideLastAlert()
     {
         if (activeAlerts.Count == 0)
