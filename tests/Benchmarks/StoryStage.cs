@@ -20,6 +20,7 @@ sealed record StoryStage(int Act, int Wave, int Points, int Level, int Found)
         new(2, 6, 300, 3, 60),
         new(2, 8, 350, 3, 60),
         new(2, 10, 420, 3, 60),
+        new(3, 1, 480, 4, 70),
         new(3, 3, 560, 4, 70),
         new(3, 9, 720, 4, 70),
         new(3, 19, 950, 5, 80),
