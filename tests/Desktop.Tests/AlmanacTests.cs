@@ -30,7 +30,7 @@ public sealed class AlmanacTests : IDisposable
             (0, 0, "snatchers! crook! | | | "),
             (0, 1, "snatchers crook | | | "),
             (0, 4, "snatchers crook baron! squib! | tusker thud | rattlers | "),
-            (1, 1, "snatchers crook baron squib | tusker thud hag! | rattlers | bramble"),
+            (1, 3, "snatchers crook baron squib | tusker thud hag! | rattlers | bramble blade"),
             (
                 3,
                 0,
@@ -118,7 +118,7 @@ public sealed class AlmanacTests : IDisposable
     [InlineData(-1, 0, "guard")]
     [InlineData(2, 5000, "guard")]
     [InlineData(3, 3000, "guard")]
-    [InlineData(0, 0, "bramble")]
+    [InlineData(0, 0, "blade")]
     [InlineData(2, 5000, "guard", "mortar", 20)]
     public void Neither_the_first_act_nor_one_whose_enemies_are_known_by_their_cards_announces_anybody(
         int won,

@@ -186,7 +186,8 @@ public sealed class EndBattleTests
     [InlineData(null, 1, "Time is up, and their castle was the stronger one.", "crumble")]
     public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
     {
-        using var visit = InSecondAct();
+        // a wave without a push in its first minute
+        using var visit = InSecondAct(state => state.ActivitiesState.Storyline.SetLocationState(1, 10));
         var battle = visit.State.BattleState;
         var gate = Visit.Get<LocationsController>().Lines[line].PlayerCastlePoint.World;
         if (enemy != null)
@@ -303,7 +304,7 @@ public sealed class EndBattleTests
         Assert.Equal((0, 1, 1), (storyline.LastPassedLocation, storyline.GetNextLocation(), storyline.BattleCount));
         Assert.Equal((140, keys + 1), (Owned(Soft), Owned(Keys)));
         var chests = visit.State.ChestsState;
-        Assert.Equal((3, 0), (chests.Chests.Single().Tier, chests.TutorialChestIndex));
+        Assert.Equal((30, 0), (chests.Chests.Single().Tier, chests.TutorialChestIndex));
         Assert.All(visit.Errors, error => Assert.Contains(nameof(Stumbler), error));
     }
 

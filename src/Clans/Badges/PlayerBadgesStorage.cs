@@ -162,7 +162,7 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         };
         Core.OnMainInfo += _ => CheckMembership();
         codes?.OnBadgesInitialized();
-        VNGC.Features.Chronometer()?.Ticked.Subscribe(_ => Tick());
+        VNGC.Features.Chronometer()?.Ticked.Subscribe(tick => Tick(tick.DeltaSeconds));
     }
 
     public override JsonNode ToJson()
@@ -235,10 +235,10 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
             (checksToRetry, retryPause) = (0, 1);
     }
 
-    void Tick()
+    void Tick(long seconds)
     {
         CheckSubscription();
-        if (!isBlocked && --secondsToCheck <= 0)
+        if (!isBlocked && (secondsToCheck -= seconds) <= 0)
             CheckBadges();
     }
 
