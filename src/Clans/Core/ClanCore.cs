@@ -61,6 +61,9 @@ public sealed partial class ClanCore
     /// <summary>Whoever changes what is saved asks for it here.</summary>
     public ISaveProvider Saves => features.Need<SaveFeature>().SaveManager.Needed();
 
+    /// <summary>Keeps what was bought without an answer.</summary>
+    public CoreDefaultsFeature Defaults => features.Need<CoreDefaultsFeature>();
+
     /// <summary>The player looks at a panel of the clans.</summary>
     public bool IsClansShowed => Screens.IsClansShowed;
 
