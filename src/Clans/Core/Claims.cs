@@ -65,7 +65,7 @@ public sealed class Claims
     }
 
     /// <summary>Nothing may be sent unless this succeeds.</summary>
-    internal async Task<AsyncResult> Note(ClaimNote note, ISaveProvider saves)
+    async Task<AsyncResult> Note(ClaimNote note, ISaveProvider saves)
     {
         if (IsOpen(note))
             return default;
@@ -76,8 +76,8 @@ public sealed class Claims
         return saved;
     }
 
-    /// <summary>In the save that has the goods, or the payment.</summary>
-    internal void Drop(ClaimNote note, ISaveProvider saves)
+    /// <summary>In the save that has the goods.</summary>
+    void Drop(ClaimNote note, ISaveProvider saves)
     {
         notes.Remove(note);
         saves.Save(SavePriority.Important);

@@ -1,30 +1,26 @@
 using Vendral.Clans.Wire;
+using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Core;
 
 // Founding, joining and leaving a clan, and the roles in it.
 public sealed partial class ClanCore
 {
-    /// <summary>
-    /// The one purchase that cannot be tried again when its answer is lost, since the player has a clan then. So it is noted
-    /// before it is sent, and paid as soon as the server tells of that clan.
-    /// </summary>
-    static readonly ClaimNote founding = new("founding", "");
+    /// <summary>Who has a clan of his own has founded it.</summary>
+    const string Founder = "founder";
 
     /// <summary>Counts how often the player has joined or left.</summary>
     int memberships;
-    bool isFounding;
 
     /// <summary>Also when he only asks to join.</summary>
     public event Block? OnJoinClan;
 
-    public Task<AsyncResult> CreateClanRequest(ClanEdit edit) => Wishes.Ask(founding, () => Create(edit));
+    public Task<AsyncResult> CreateClanRequest(ClanEdit edit) => Wishes.Ask(nameof(Create), () => Create(edit));
 
     async Task<AsyncResult> Create(ClanEdit edit)
     {
         if (State.UserStatus == UserStatus.InClan)
             return refused;
-        isFounding = true;
         try
         {
             if (await PayAndCreate(edit) is { Success: false } failure)
@@ -32,7 +28,6 @@ public sealed partial class ClanCore
         }
         finally
         {
-            isFounding = false;
             // whatever was asked before may know nothing of his clan
             memberships++;
         }
@@ -46,11 +41,15 @@ public sealed partial class ClanCore
             PlaceOfSpendResources.CreateClan,
             Params.CreateClanCost,
             PlaceOfSpendResources.CreateClan,
-            async () =>
-                await State.Claims.Note(founding, Saves) is { Success: false } unsaved
-                    ? unsaved
-                    : (created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())).Outcome,
-            () => State.Claims.Drop(founding, Saves)
+            () =>
+                Defaults.Buy(
+                    new(PlaceOfSpendResources.CreateClan, Params.CreateClanCost, Founder),
+                    async () =>
+                        (
+                            created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())
+                        ).Outcome
+                ),
+            () => Saves.Save(SavePriority.Important)
         );
         if (paid.Success)
             Analytics.OnClanCreated(created.Result.Needed());
@@ -131,23 +130,6 @@ public sealed partial class ClanCore
 
     /// <summary>The player's clan, if he has at least this role in it.</summary>
     public Clan? ClanWhere(ClanRole least) => State.IsUserInClan && State.Role >= least ? State.Clan : null;
-
-    /// <summary>In silence. Who has spent his crystals since pays at a later look at his clan.</summary>
-    async Task SettleFounding()
-    {
-        if (isFounding || !State.Claims.IsOpen(founding))
-            return;
-        if (!State.Role.IsAdministrator())
-            State.Claims.Drop(founding, Saves);
-        else if (Game.CanSpendHardCurrency(Params.CreateClanCost))
-            await Pay(
-                PlaceOfSpendResources.CreateClan,
-                Params.CreateClanCost,
-                PlaceOfSpendResources.CreateClan,
-                deliver: () => State.Claims.Drop(founding, Saves),
-                preferConfirmation: false
-            );
-    }
 
     async Task<AsyncResult> Enter()
     {

@@ -64,8 +64,7 @@ public sealed partial class ClanCore
         if (State.User is { } member && member.PushesStatus != State.PushesStatus)
             SwitchPushes(State.PushesStatus).Forget();
         Apply(info);
-        if (isPlaying)
-            SettleFounding().Forget();
+        Defaults.SettleDebts(PlaceOfSpendResources.CreateClan, State.Role.IsAdministrator() ? Founder : "");
         UpdateScore(UpdateImportance.Important).Forget();
         return default;
     }

@@ -24,7 +24,6 @@ public sealed partial class ClanCore
 
     readonly IFeatureStorage features;
     IGameAdapter? game;
-    bool isPlaying;
 
     public ClanCore(ClansConfiguration configuration, ClanParams parameters, IFeatureStorage features)
     {
@@ -61,6 +60,9 @@ public sealed partial class ClanCore
     /// <summary>Whoever changes what is saved asks for it here.</summary>
     public ISaveProvider Saves => features.Need<SaveFeature>().SaveManager.Needed();
 
+    /// <summary>Keeps what was bought without an answer.</summary>
+    public CoreDefaultsFeature Defaults => features.Need<CoreDefaultsFeature>();
+
     /// <summary>The player looks at a panel of the clans.</summary>
     public bool IsClansShowed => Screens.IsClansShowed;
 
@@ -75,14 +77,8 @@ public sealed partial class ClanCore
             FullStateInitialize().Forget();
     }
 
-    /// <summary>For the game to call at its start, as soon as it can give and take crystals: settles what a kill has left open.</summary>
-    public void StartPlaying()
-    {
-        isPlaying = true;
-        RepeatInviteClaims();
-        if (State.Validated)
-            SettleFounding().Forget();
-    }
+    /// <summary>For the game to call at its start, as soon as it can give crystals: settles what a kill has left open.</summary>
+    public void StartPlaying() => RepeatInviteClaims();
 
     /// <summary>Closes all panels of the clans but those of this class.</summary>
     public void CloseAllBesides<T>()

@@ -27,7 +27,12 @@ public sealed class PerksStorage : ClanModule
     public PerksStorage(ClanCore core)
     {
         this.core = core;
-        core.OnMainInfo += info => UpdateActivePerks(info?.ActivePerks ?? []);
+        core.OnMainInfo += info =>
+        {
+            UpdateActivePerks(info?.ActivePerks ?? []);
+            if (core.State.Clan is { } clan && info != null)
+                core.Defaults.SettleDebts(PlaceOfSpendResources.PerksReset, ActivePerks.Count == 0 ? clan.Id : "");
+        };
         core.State.OnClanChanged += clan =>
         {
             if (clan == null)
@@ -104,7 +109,11 @@ public sealed class PerksStorage : ClanModule
             this,
             PerksResetPrice,
             PlaceOfSpendResources.PerksReset,
-            () => core.Connection.ResetPerks(PlayerId),
+            () =>
+                core.Defaults.Buy(
+                    new(PlaceOfSpendResources.PerksReset, PerksResetPrice, core.State.Clan?.Id ?? ""),
+                    () => core.Connection.ResetPerks(PlayerId)
+                ),
             () => UpdateActivePerks([]),
             preferConfirmation: false
         );

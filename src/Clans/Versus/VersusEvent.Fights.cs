@@ -1,6 +1,7 @@
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Chronometer;
+using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Versus;
@@ -94,16 +95,22 @@ public sealed partial class VersusEvent
     {
         if (!IsVersusEnabled)
             return disabled;
+        var price = GetEnergyResetPriceById(NextEnergyPurchase);
+        var debt = new Debt(PlaceOfSpendResources.VersusEvent, price, StandingAt(State.EnergyState.BuysLeft - 1));
         var bought = await core.Pay(
             this,
-            GetEnergyResetPriceById(NextEnergyPurchase),
+            price,
             PlaceOfSpendResources.VersusEvent,
-            async () =>
-            {
-                var answer = await core.Connection.VersusEventBuyEnergy(PlayerId);
-                Take(answer.Result);
-                return answer.Outcome;
-            },
+            () =>
+                core.Defaults.Buy(
+                    debt,
+                    async () =>
+                    {
+                        var answer = await core.Connection.VersusEventBuyEnergy(PlayerId);
+                        Take(answer.Result);
+                        return answer.Outcome;
+                    }
+                ),
             () => core.Saves.Save(SavePriority.Important),
             preferConfirmation: false
         );
@@ -111,6 +118,9 @@ public sealed partial class VersusEvent
             InvokeEventStateChanged();
         return bought;
     }
+
+    /// <summary>Tells a purchase of this event from all others.</summary>
+    string StandingAt(int buysLeft) => $"{State.VersusEventInfo.EndDate}: {buysLeft}";
 
     async Task<AsyncResult> OpenFight(bool canDecreaseEnergy)
     {

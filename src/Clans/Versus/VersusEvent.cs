@@ -175,6 +175,7 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
             State.IsFightPaid = false;
         }
         Take(data.VersusEventEnergyData);
+        core.Defaults.SettleDebts(PlaceOfSpendResources.VersusEvent, StandingAt(State.EnergyState.BuysLeft));
         return default;
     }
 

@@ -18,6 +18,7 @@ using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.Alerts;
+using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Screens;
 using Vendral.GameCore.Persistence;
@@ -122,6 +123,7 @@ public sealed class AppController : GameCore.Shell.AppController, IInitializatio
         if (game == null)
             DInjector.SetRootDependency(game = DInjector.CreateCompositionRoot("game").Needed(), "core");
         DI.Need<HeroesManager>().SetStartHeroes();
+        VNGC.Features.Need<CoreDefaultsFeature>().StartPaying();
         VNGC.Features.Clans()?.Core.StartPlaying();
         VNGC.Features.Clans()?.Core.State.Warehouse?.RepeatGifts();
         VNGC.Features.Clans()?.Core.State.PlayerBadgesStorage?.UnblockPeriodicCheck();

@@ -48,7 +48,7 @@ public sealed class FoundingTests
             }
             else
                 Await(Core.Validate());
-            visit.Stage.Until(() => Core.State.Claims.Open("founding").Count == 0);
+            visit.Stage.Run(1);
 
             Assert.Equal(clans == 1, Core.State.Role.IsAdministrator());
             Assert.Equal(before - clans * Core.Params.CreateClanCost, Crystals());

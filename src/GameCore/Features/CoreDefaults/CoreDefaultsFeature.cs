@@ -11,7 +11,7 @@ namespace Vendral.GameCore.Features.CoreDefaults;
 /// What many features need: the common parameters, the count of sessions, and the game itself, which connects here
 /// last of all.
 /// </summary>
-public sealed class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEvents appEvents)
+public sealed partial class CoreDefaultsFeature(CoreDefaultsFeatureConfig config, IAppEvents appEvents)
     : SaveableFeature<CoreState>(FeatureDependencyType.CoreDefaults, "crdfts", "CoreDefaults Feature"),
         IAppResumeListener
 {
@@ -152,6 +152,9 @@ public sealed class CoreState
 
     [JsonPropertyName("strt_vrsn")]
     public string StartVersion { get; set; } = "";
+
+    [JsonPropertyName("debts")]
+    public List<Debt> Debts { get; set; } = [];
 }
 
 public sealed class CoreDefaultsFeatureConfig : AlwaysOnFeatureConfig

@@ -73,13 +73,23 @@ public sealed partial class PVPArenaFeature
     async Task<AsyncResult> PayCrystals()
     {
         var game = defaults.GameAdapter.Needed();
-        var price = Restorer.GetHardCurrencyPrice(EnergyState.Needed().PurchasesLeft);
+        var left = EnergyState.Needed().PurchasesLeft;
+        var price = Restorer.GetHardCurrencyPrice(left);
         using var payment = await CrystalPayment.Prepare(game, price, PlaceOfSpendResources.PVPArenaEnergy);
         if (!payment.IsReserved)
             return payment.Result;
         if (
             !(
-                await PurchaseEnergyAsync(HardCurrencyEnergyRestoreCount, PVPArenaEnergyPurchaseSource.HardCurrency)
+                await defaults.Buy(
+                    new(PlaceOfSpendResources.PVPArenaEnergy, price, $"{left - 1}"),
+                    async () =>
+                        (
+                            await PurchaseEnergyAsync(
+                                HardCurrencyEnergyRestoreCount,
+                                PVPArenaEnergyPurchaseSource.HardCurrency
+                            )
+                        ).Outcome
+                )
             ).Success
         )
             return Missed();

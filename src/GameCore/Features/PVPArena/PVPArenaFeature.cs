@@ -198,6 +198,8 @@ public sealed partial class PVPArenaFeature(PVPArenaFeatureConfig config)
     void OnSynchronized()
     {
         SynchronizeLocalState();
+        if (EnergyState is { } energy)
+            defaults.SettleDebts(PlaceOfSpendResources.PVPArenaEnergy, $"{energy.PurchasesLeft}");
         if (State.OwedEnergy != null)
             SendOwedEnergy().Forget();
         // what a server counts down to lies ahead of it, unless its clock was put back since we last asked for the time
