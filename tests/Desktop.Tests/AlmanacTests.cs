@@ -30,7 +30,7 @@ public sealed class AlmanacTests : IDisposable
             (0, 0, "snatchers! crook! | | | "),
             (0, 1, "snatchers crook | | | "),
             (0, 4, "snatchers crook baron! squib! | tusker thud | rattlers | "),
-            (1, 3, "snatchers crook baron squib | tusker thud hag! | rattlers | bramble blade"),
+            (1, 3, "snatchers crook baron squib | tusker thud hag! | rattlers | blade bramble"),
             (
                 3,
                 0,

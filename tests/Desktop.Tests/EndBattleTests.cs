@@ -182,12 +182,11 @@ public sealed class EndBattleTests
     [Theory]
     [InlineData("thud", 0, "Your upper lane fell.\nWorst of them: Thud.", "The strong ones")]
     [InlineData("thud", 2, "Your lower lane fell.\nWorst of them: Thud.", "The strong ones")]
-    [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss")]
+    [InlineData("baron", 1, "Baron Tollgate brought the house down.", "boss", 10)]
     [InlineData(null, 1, "Time is up, and their castle was the stronger one.", "crumble")]
-    public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip)
+    public void A_defeat_tells_what_decided_it(string? enemy, int line, string cause, string tip, int wave = 0)
     {
-        // a wave without a push in its first minute
-        using var visit = InSecondAct(state => state.ActivitiesState.Storyline.SetLocationState(1, 10));
+        using var visit = InSecondAct(state => state.ActivitiesState.Storyline.SetLocationState(1, wave));
         var battle = visit.State.BattleState;
         var gate = Visit.Get<LocationsController>().Lines[line].PlayerCastlePoint.World;
         if (enemy != null)
