@@ -34,7 +34,7 @@ public sealed class AlmanacTests : IDisposable
             (
                 3,
                 0,
-                "snatchers crook baron squib | tusker thud hag stomp | rattlers count wraith! | bramble blade drummer dawn ember"
+                "snatchers crook baron squib | tusker thud hag stomp | rattlers count wraith! | blade bramble drummer dawn ember"
             ),
         ];
         foreach (var (act, wave, races) in table)
