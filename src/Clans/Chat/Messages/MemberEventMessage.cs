@@ -43,7 +43,12 @@ public sealed class JoinRequestMessage : ClanChatMessage
 
     protected override void Created()
     {
-        acceptButton.Clicked += () => CommandHandler.PlayerAccept(Item.PlayerId);
+        acceptButton.Clicked += () =>
+        {
+            // the next applicant comes to lie where this one was
+            if (!Input.IsSecondClick)
+                CommandHandler.PlayerAccept(Item.PlayerId);
+        };
         denyButton.Clicked += () => CommandHandler.PlayerDeny(Item.PlayerId);
     }
 
