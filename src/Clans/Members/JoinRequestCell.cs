@@ -46,6 +46,9 @@ public sealed class JoinRequestCell : Component
 
     async Task Decide(bool isAccepted)
     {
+        // whoever was here may just have been answered by another, and the next one has come to lie here
+        if (Input.IsSecondClick)
+            return;
         var loader = (isAccepted ? acceptButton : declineButton).Node.Need<ButtonLoaderAnimator>();
         buttonsGroup.Interactable = false;
         loader.StartLoadingAnimation().Forget();

@@ -84,7 +84,7 @@ sealed class HudTour : Tour
     static void WalkCast(Visit visit)
     {
         visit.OpenHub();
-        var table = new CardTable(visit, act: 2, wave: 1, "moth", "moth", "moth", "moth") { Mana = 10 };
+        var table = new CardTable(visit, act: 2, wave: 11, "moth", "moth", "moth", "moth") { Mana = 10 };
         table.Hold("moth", table.OnLane(16, 1));
         table.Release();
         visit.Stage.Run(.5f);
