@@ -20,6 +20,8 @@ public sealed class FrameTests : IDisposable
     public void The_steps_of_a_frame_keep_their_order()
     {
         var button = Card(canvas);
+        // until it can have been seen
+        stage.Run(1);
         Input.Feed(new InputEvent.Pressed(button.Node.World));
         Loop.Frame();
         // asked for in the wrong order
