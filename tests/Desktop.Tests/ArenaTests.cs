@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Vendral.Clans.Badges;
 using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Arena;
@@ -409,7 +410,8 @@ public sealed class ArenaTests
 
         Assert.Equal(
             [typeof(ArenaBattlesAlert), typeof(PVPArenaSeasonEndedWithBadgeAlert), typeof(PVPArenaTopLeagueBadgeAlert)],
-            shown.Select(alert => alert.GetType())
+            // a week with the troupe earns a badge, too
+            shown.Where(alert => alert is not NewPlayerBadgeAlert).Select(alert => alert.GetType())
         );
         Assert.Equal(["season 1", "top"], badges.Given);
         Assert.Equal(Enumerable.Range(2, 9), Arena.SeasonState.PendingLeagueRewards);
