@@ -89,7 +89,7 @@ public sealed class RestartTests : IDisposable
     }
 
     [Fact]
-    public void The_mine_and_a_patrons_days_count_time_for_which_a_slow_computer_has_no_frames()
+    public void The_mine_and_a_patrons_days_count_time_without_frames_but_none_from_before_they_began()
     {
         const int Hour = 3600;
         using var visit = new Visit();
@@ -101,6 +101,11 @@ public sealed class RestartTests : IDisposable
 
         Assert.InRange(visit.State.ShopState.SubscriptionInfo.Timer, 22 * Hour - 3, 22 * Hour);
         Assert.InRange(Visit.Get<IMineManager>().SoftCurrent, 59, 61);
+
+        Loop.Resumed += () => Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+        visit.Pass(TimeSpan.FromDays(2));
+
+        Assert.InRange(visit.State.ShopState.SubscriptionInfo.Timer, 24 * Hour - 3, 24 * Hour);
     }
 
     [Theory]

@@ -77,6 +77,7 @@ sealed class HandClock : ITimeManager
     public Observable<float> OnTimeScaleChanged => ticks;
     public Observable<float> OnFixedTick => ticks;
     public Observable<long> OnAppPauseTick => Observable.Empty<long>();
+    public Observable<long> OnPlayTime => ticks.Select(seconds => (long)seconds);
     public float DeltaTime => 0;
     public float ScaledDeltaTime => 0;
     public float FixedDeltaTime => 0;

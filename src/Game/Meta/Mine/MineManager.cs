@@ -48,7 +48,11 @@ public sealed class MineManager : IMineManager
     {
         (mine, storyline) = (state.MineState, state.ActivitiesState.Storyline);
         if (SoftCurrentTickTime > 0)
+        {
             DI.Need<ITimeManager>().OnPlayTime.Subscribe(OnPlayTime);
+            // what it has dug while the game was closed
+            OnPlayTime(0);
+        }
         else
             DebugUtils.Error(nameof(MineManager), "mineState.Data.goldTickSizeTime == 0: the mine stands still.");
         DI.Add<IMineManager>(this, "core");

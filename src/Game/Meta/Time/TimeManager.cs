@@ -19,6 +19,12 @@ public interface ITimeManager
 
     /// <summary>Whole seconds of a pause, once it is over.</summary>
     Observable<long> OnAppPauseTick { get; }
+
+    /// <summary>
+    /// The seconds by which <see cref="TotalTime"/> grows. Those of a pause come before anything else happens after it, so
+    /// that what begins then loses none of its own time.
+    /// </summary>
+    Observable<long> OnPlayTime { get; }
     float DeltaTime { get; }
 
     /// <summary>0 while the battle stands still.</summary>
@@ -49,23 +55,6 @@ public interface ITimeManager
     void Tick(float delta);
 }
 
-public static class PlayTime
-{
-    extension(ITimeManager time)
-    {
-        /// <summary>
-        /// In each frame the seconds of play time since the one before. Their sum is true also where a slow computer has
-        /// dropped frames, or none ran because the window was minimised.
-        /// </summary>
-        public Observable<long> OnPlayTime =>
-            time
-                .OnTick.Select(_ => time.TotalTime)
-                .Prepend(time.TotalTime)
-                .Pairwise()
-                .Select(total => total.Current - total.Previous);
-    }
-}
-
 public sealed class TimeManager : ITimeManager, IAppResumeListener
 {
     readonly ChronometerFeature chronometer;
@@ -94,6 +83,7 @@ public sealed class TimeManager : ITimeManager, IAppResumeListener
     public Observable<float> OnTimeScaleChanged => onTimeScaleChanged;
     public Observable<float> OnFixedTick => onFixedTick;
     public Observable<long> OnAppPauseTick => onAppPauseTick;
+    public Observable<long> OnPlayTime => chronometer.Ticked.Select(tick => tick.DeltaSeconds);
     public float DeltaTime { get; private set; }
     public float ScaledDeltaTime { get; private set; }
     public float FixedDeltaTime { get; private set; }
