@@ -553,16 +553,7 @@ public sealed class HudTests : IDisposable
     [Fact]
     public void Of_a_charged_figure_before_a_place_only_the_star_takes_a_click_that_follows_a_card()
     {
-        Enter("dawn", "dawn", "dawn", "dawn");
-        table.Mana = 10;
-        Drag("dawn", table.OnLane(15.7f, 1));
-        Stage.Run(.1f);
-        var dawn = Units("dawn").Single();
-        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
-        foreach (var timer in CardTable.World.Having<Timer>())
-            timer.Get<Timer>().SetTime(0);
-        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World), 1);
-        Freeze(mana: 0);
+        var (dawn, figure, skill) = Charge(asksWhere: false);
 
         table.Tap("dawn");
         Stage.ClickAt(CardTable.OnScreen(dawn.Get<Position>()));
@@ -641,17 +632,7 @@ public sealed class HudTests : IDisposable
     [Fact]
     public void A_star_that_asks_where_takes_keys_and_leaves_the_sky_and_the_speed_alone()
     {
-        Enter("dawn", "dawn", "dawn", "dawn");
-        table.Mana = 10;
-        Drag("dawn", table.OnLane(16, 1));
-        Stage.Run(.5f);
-        var dawn = Units("dawn").Single();
-        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
-        skill.Get<NeedToManualSelectPosition>();
-        foreach (var timer in CardTable.World.Having<Timer>())
-            timer.Get<Timer>().SetTime(0);
-        Stage.Until(() => figure.Star != null, 1);
-        Freeze(mana: 0);
+        var (_, figure, skill) = Charge(asksWhere: true);
 
         GoByKeys(CardTable.OnScreen(figure.Star!.Value.Centre));
         Stage.Press(Key.Enter);
@@ -1079,6 +1060,24 @@ public sealed class HudTests : IDisposable
     {
         visit.OpenHub();
         table = new(visit, act: 3, wave: 5, deck);
+    }
+
+    /// <summary>One figure stands on the middle lane with a star over its head, and all else stands still.</summary>
+    (Entity Dawn, UnitViewController Figure, Entity Skill) Charge(bool asksWhere)
+    {
+        Enter("dawn", "dawn", "dawn", "dawn");
+        table.Mana = 10;
+        Drag("dawn", table.OnLane(15.7f, 1));
+        Stage.Run(.1f);
+        var dawn = Units("dawn").Single();
+        var (figure, skill) = (((UnitView)dawn.Get<UnitController>().View!).Figure, dawn.Get<Skills>().UltimateSkill);
+        if (asksWhere)
+            skill.Get<NeedToManualSelectPosition>();
+        foreach (var timer in CardTable.World.Having<Timer>())
+            timer.Get<Timer>().SetTime(0);
+        Stage.Until(() => figure.CanActivateManualSkill(CardTable.World) && figure.Star != null, 1);
+        Freeze(mana: 0);
+        return (dawn, figure, skill);
     }
 
     /// <summary>The rules run, but in so little time that nobody walks and no mana grows.</summary>
