@@ -39,6 +39,7 @@ public sealed class InputTests : IDisposable
     [Theory]
     [InlineData("take", false, .1f, "take take take take")]
     [InlineData("take", true, .3f, "take take take")]
+    [InlineData("take", true, .3f, "take", true)]
     [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]
@@ -46,14 +47,17 @@ public sealed class InputTests : IDisposable
         string next,
         bool isOnNewScreen,
         float pause,
-        string expected
+        string expected,
+        bool spends = false
     )
     {
         var first = Button("take", canvas, 100, 100);
         first.Get<Button>()!.Clicked += () =>
         {
             first.Destroy();
-            Button(next, isOnNewScreen ? Screen("window") : canvas, 100, 100);
+            var second = Button(next, isOnNewScreen ? Screen("window") : canvas, 100, 100);
+            if (spends)
+                second.Add<Price>();
         };
         stage.Run(1);
 
@@ -505,6 +509,8 @@ public sealed class InputTests : IDisposable
 
     static Node Box(string name, Node parent, float width, float height) =>
         new(name, parent) { Size = new(width, height) };
+
+    sealed class Price : Component, ISpends;
 
     sealed class Bubble : Component, IPress
     {

@@ -88,6 +88,11 @@ public interface IScreen;
 /// </summary>
 public interface IAtOnce;
 
+/// <summary>
+/// A press here spends something, so it is never meant by clicks that began on another screen, whatever lay there.
+/// </summary>
+public interface ISpends;
+
 public interface IPress
 {
     void Down(PointerEvent e);

@@ -114,7 +114,7 @@ sealed class Meaning
 
     /// <summary>
     /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of the next screen
-    /// for who closes page after page or follows hint after hint, as soon as he can see it.
+    /// for who closes page after page or follows hint after hint, as soon as he can see it; but a price is another matter.
     /// </summary>
     bool IsOfRow(Node? target, Node? screen)
     {
@@ -126,7 +126,11 @@ sealed class Meaning
         if (meant == null)
             return screen == where && Now - underSince >= TimeToSee;
         return target?.Name == meant.Name
-            && (screen == where || Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee));
+            && (
+                screen == where
+                || target.Get<ISpends>() == null
+                    && Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee)
+            );
     }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;

@@ -4,7 +4,7 @@ using Vendral.GameCore.Features.Localization;
 namespace Vendral.GameCore.UI.Widgets;
 
 /// <summary>Draws a price on its button, and whether the player can pay it. It knows no wallet.</summary>
-public sealed class PriceView : Component
+public sealed class PriceView : Component, ISpends
 {
     readonly AddressableSpriteView? icon;
     readonly Label valueText = null!;
