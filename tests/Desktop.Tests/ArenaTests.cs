@@ -254,6 +254,13 @@ public sealed class ArenaTests
         visit.Server.Fail(ServerFault.Silent, $"{Commands}/start");
         Step(visit, "attackButton");
         Assert.False(Players.Reach.Hits(visit.Stage["secondLeaguesButton"]));
+        for (var presses = 0; presses < 2; presses++)
+        {
+            visit.Stage.Press(Key.Escape);
+            visit.Stage.Run(.5f);
+        }
+        Assert.NotNull(visit.Stage.Find("attackButton"));
+        Assert.False(VNGC.Features.Alerts().HasAlertInSight);
         visit.Stage.Run(2 * ServerLine.Patience);
         visit.Server.Mend();
         visit.Attack();

@@ -84,7 +84,6 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         Tween.Stop(slider);
         slider.Share = (float)Filled;
         ShowCount();
-        activeButton.Interactable = true;
         UpdateButtons();
     }
 
@@ -113,6 +112,8 @@ public sealed class ResourceRequestMessage : MessageWithHeader
     {
         hasEnough = HasEnough();
         var obstacle = FindObstacle();
+        // also while it fades away
+        activeButton.Interactable = obstacle == null;
         if (obstacle != null)
             inactiveText.Localize(obstacle);
         if (isSeen && obstacle != null && activeGroup.Node.Active)
@@ -193,7 +194,6 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         await stopped;
         if (!Shows(item))
             return;
-        activeButton.Interactable = true;
         UpdateButtons(isSeen: true);
         if (item.Info.CurrentValue >= item.Info.Value)
             Node.Above<LandingFeedController>()?.MarkStale();

@@ -3,6 +3,7 @@ using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Persistence;
+using Vendral.GameCore.UI.Routing;
 
 namespace Vendral.Clans.Versus;
 
@@ -11,6 +12,7 @@ namespace Vendral.Clans.Versus;
 // twice.
 public sealed partial class VersusEvent
 {
+    readonly LazyInject<IRouter> router = new();
     Task<AsyncResult>? settling;
 
     /// <summary>From the server's yes until the player is back on the map.</summary>
@@ -40,7 +42,7 @@ public sealed partial class VersusEvent
     {
         if (!IsVersusEnabled || Data is not { } data)
             return disabled;
-        if (await OpenFight(canDecreaseEnergy) is { Success: false } refusal)
+        if (await router.Value.HoldFor(OpenFight(canDecreaseEnergy)) is { Success: false } refusal)
         {
             // who is refused sees why when the standings have come anew
             if (refusal.ErrorCode != ClanErrorCodes.NotAllowed)

@@ -236,14 +236,10 @@ public sealed class VersusEventMapFragment : ClanFragment, IDrag
         if (isAttacking || versus.GetRestOf(point.Id) > 0)
             return;
         isAttacking = true;
-        ShowLoader();
         var battle = await versus.StartBattle(point.Id);
         isAttacking = false;
-        if (Gone)
-            return;
-        HideLoader();
         // he may have fought on another computer
-        if (battle.ErrorCode == ClanErrorCodes.NotAllowed)
+        if (!Gone && battle.ErrorCode == ClanErrorCodes.NotAllowed)
             versus.GetMainInfo().Forget();
     }
 }

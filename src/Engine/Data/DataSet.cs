@@ -317,6 +317,11 @@ public sealed class DataSet
                 ? Make(other)
                 : throw new FormatException($"there is no {type.Name} \"{source.Text}\", only a {KindOf(other).Name}");
         }
+        catch (FlawException e) when (type.IsInstanceOfType(e.Value))
+        {
+            Check.Report(new(source.File, source.Line, e.Message));
+            return e.Value;
+        }
         catch (FormatException e)
         {
             faults.Add(new(source.File, source.Line, e.Message));

@@ -4,6 +4,15 @@ using System.Reflection;
 namespace Vendral.Engine;
 
 /// <summary>
+/// Something is wrong with a value, though it can be read: a data set tells of it and takes the value, so that it finds the
+/// object's other faults, too.
+/// </summary>
+public sealed class FlawException(string text, object value) : FormatException(text)
+{
+    public object Value => value;
+}
+
+/// <summary>
 /// Turns what authors write into typed values, for data files and templates alike. A type of its own needs no
 /// registration when it has a static Parse or a constructor that takes one text; a kind of asset is read by its key.
 /// </summary>

@@ -24,9 +24,6 @@ namespace Vendral.Game.Arena;
 /// </summary>
 public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 {
-    /// <summary>Seconds that the server may take without the player being told to wait.</summary>
-    const float QuickAnswer = .25f;
-
     /// <summary>Seconds after which a silent server, or one that has much to hear, keeps nobody from fighting.</summary>
     const float MostPatience = 4;
 
@@ -230,25 +227,16 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         return offer.Outcome;
     }
 
-    /// <summary>A slow answer is waited for under a cover, or it would find the player on another page.</summary>
     async Task<AsyncResult> Ask(Task<AsyncResult> request)
     {
         isAsking = true;
-        var isCovered = false;
         try
         {
-            var slowAt = Loop.Real.Now + QuickAnswer;
-            await Wait.Until(() => request.IsCompleted || Loop.Real.Now > slowAt);
-            isCovered = !request.IsCompleted && !router.Value.IsLoadingActive;
-            if (isCovered)
-                router.Value.ShowLoadingScreen(LoadingScreenKeys.server).Forget();
-            return await request;
+            return await router.Value.HoldFor(request);
         }
         finally
         {
             isAsking = false;
-            if (isCovered)
-                router.Value.CancelLoadingScreen().Forget();
         }
     }
 

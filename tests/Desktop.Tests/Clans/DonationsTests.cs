@@ -192,6 +192,20 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void A_request_that_a_gift_has_filled_takes_no_further_click()
+    {
+        const string Button = "requestMessage/activeButton";
+        var ann = Begin(cards: 3);
+        Ask(ann, cards: 1);
+        ClansTour.Enter(visit);
+        for (var place = visit.Stage[Button].WorldRect.Centre; visit.Stage.Find(Button) != null; )
+            visit.Stage.ClickAt(place);
+
+        Assert.Single(visit.Server.Asked, GiveCommand);
+        Assert.Equal((2, 1), (Cards, GiftsTo(ann)));
+    }
+
+    [Fact]
     public void Who_asks_without_a_connection_can_ask_again_on_the_same_page()
     {
         Begin(cards: 0);

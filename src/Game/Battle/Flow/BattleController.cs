@@ -26,6 +26,8 @@ public sealed class BattleController : BaseController
     GameState gameState = null!;
     GameSystems systems = null!;
     BonusManager bonuses = null!;
+    Filter ownCastles = null!;
+    Filter enemyCastles = null!;
     bool isFighting;
 
     public BattleManager Manager { get; private set; } = null!;
@@ -42,8 +44,8 @@ public sealed class BattleController : BaseController
 
     /// <summary>Not None once a side has no castle left that stands, though its last one may still be falling.</summary>
     public BattleResult DueResult =>
-        HasLost<MainPlayerCastleTag>() ? BattleResult.Defeat
-        : HasLost<MainEnemyCastleTag>() ? BattleResult.Win
+        HaveFallen(ownCastles) ? BattleResult.Defeat
+        : HaveFallen(enemyCastles) ? BattleResult.Win
         : BattleResult.None;
 
     public bool IsDecided => !isFighting || DueResult != BattleResult.None;
@@ -59,6 +61,10 @@ public sealed class BattleController : BaseController
     {
         gameState = DI.Need<GameState>();
         systems = DI.Need<GameSystems>();
+        (ownCastles, enemyCastles) = (
+            systems.World.Filter([typeof(MainPlayerCastleTag)]),
+            systems.World.Filter([typeof(MainEnemyCastleTag)])
+        );
         DI.Add(this, "core");
         Manager = Own(new BattleManager(gameState));
         bonuses = new();
@@ -116,8 +122,13 @@ public sealed class BattleController : BaseController
         DI.Need<LocationsController>().HideLocation();
     }
 
-    bool HasLost<TCastle>()
-        where TCastle : struct => systems.World.Having<TCastle>().All(castle => castle.IsDead());
+    static bool HaveFallen(Filter castles)
+    {
+        foreach (var castle in castles)
+            if (!castle.IsDead())
+                return false;
+        return true;
+    }
 
     void SetFighting(bool value)
     {

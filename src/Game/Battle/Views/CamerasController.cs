@@ -49,10 +49,14 @@ public sealed class CamerasController : BaseController
     /// <param name="offset">Where the target is seen, as a share of the screen from its upper left corner.</param>
     public void SetVirtualCamera(VirtualType type, Vector2 offset)
     {
-        Current =
-            VirtualCameras.FirstOrDefault(c => c.Type == type) ?? throw new ArgumentException($"No camera for {type}.");
+        // asked for in every frame of a battle
+        if (Current?.Type != type)
+            Current = Find(type);
         main.Framing = offset;
         main.HalfWidth = Current.Size;
         main.HalfHeight = Current.Size * FlattestStage;
     }
+
+    VirtualCamera Find(VirtualType type) =>
+        VirtualCameras.FirstOrDefault(c => c.Type == type) ?? throw new ArgumentException($"No camera for {type}.");
 }

@@ -45,6 +45,6 @@ public sealed class NotificationsManager : ILocalNotificationScheduler
         {
             Title = VNGC.Localization.Get(Prefix + key),
             Body = VNGC.Localization.Get($"{Prefix}{key}_B"),
-            DeliveryTime = Device.Clock.GetLocalNow().DateTime.AddSeconds(seconds),
+            DeliveryTime = Device.Clock.GetLocalNow().DateTime.Later(seconds),
         };
 }

@@ -49,7 +49,7 @@ public sealed class CastleAlarm : FieldMark
             IsDue(castles.First.Get<Health>().Percent)
             && state.Value.BattleInfo?.Toll is { IsOutOfTime: false, LeakingLine: { } line }
         )
-            Cry(castles.First(castle => castle.Get<AssignedLine>().Value == line));
+            Cry(line);
         if (castle == null)
             return;
         age += Loop.Scaled.Delta;
@@ -69,9 +69,10 @@ public sealed class CastleAlarm : FieldMark
         return passed > before && health > 0;
     }
 
-    void Cry(Entity hit)
+    void Cry(int line)
     {
         Stop();
+        var hit = castles.Needed().First(castle => castle.Get<AssignedLine>().Value == line);
         var view = hit.Get<UnitController>().View.Needed();
         (castle, age, glow.On) = (view.Node.Need<UnitViewController>().Figure, 0, true);
         Point = new(cameras.Value.Main.Seen.Left, view.Node.World.Y);

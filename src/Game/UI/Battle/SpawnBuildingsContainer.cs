@@ -105,9 +105,10 @@ public sealed class SpawnBuildingsContainer : Component
     {
         // who reaches for a card just as a lesson comes gets his card
         Node.Need<Canvas>().On = tutorial.Value.IsExplaining;
-        foreach (var (id, slot) in listOfBuildings.Index())
+        for (var id = 0; id < listOfBuildings.Length; id++)
             if (
                 Input.Pressed(Key.Digit1 + id)
+                && listOfBuildings[id] is var slot
                 && Input.Hit(slot.Node.WorldRect.Centre)?.Node.Above<SpawnBuildingController>() == slot
             )
                 slot.Button.Keyed(new(Key.Enter));

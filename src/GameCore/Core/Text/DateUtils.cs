@@ -21,6 +21,10 @@ public static class DateUtils
                 * TimeSpan.TicksPerSecond
         );
 
+    /// <summary>So many seconds later, but not beyond the calendar's end.</summary>
+    public static DateTime Later(this DateTime time, double seconds) =>
+        ToSpan(seconds) is var wait && wait < DateTime.MaxValue - time ? time + wait : DateTime.MaxValue;
+
     /// <summary>As the player's clock shows it. A server may name any number: an absurd one is a far day.</summary>
     public static DateTime LocalTime(long timestamp) =>
         TimeZoneInfo

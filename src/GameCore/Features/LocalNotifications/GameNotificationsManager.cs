@@ -1,3 +1,5 @@
+using Vendral.GameCore.Core;
+
 namespace Vendral.GameCore.Features.LocalNotifications;
 
 /// <summary>Sees to it that messages come neither too soon nor all at once.</summary>
@@ -6,16 +8,16 @@ public sealed class GameNotificationsManager(
     IGameNotificationsPlatform platform
 )
 {
-    static readonly TimeSpan minimumNotificationTime = TimeSpan.FromSeconds(2);
+    const float MinimumNotificationTime = 2;
 
     int lastId;
 
     /// <summary>Drops what is due already and moves the rest apart.</summary>
     public void ScheduleNotifications(IEnumerable<GameNotification> notifications, DateTime now)
     {
-        var earliest = now.AddSeconds(config.MinDelayBeforeFirstNotification);
+        var earliest = now.Later(config.MinDelayBeforeFirstNotification);
         var coming = notifications
-            .Where(n => n.DeliveryTime >= now + minimumNotificationTime)
+            .Where(n => n.DeliveryTime >= now.Later(MinimumNotificationTime))
             .OrderBy(n => n.DeliveryTime)
             .ToList();
         foreach (var notification in coming)
@@ -26,7 +28,7 @@ public sealed class GameNotificationsManager(
             {
                 if (notification.DeliveryTime < earliest)
                     notification.DeliveryTime = earliest;
-                earliest = notification.DeliveryTime.AddSeconds(config.MinPeriodBetweenNotifications);
+                earliest = notification.DeliveryTime.Later(config.MinPeriodBetweenNotifications);
             }
             notification.Id = ++lastId;
             notification.Scheduled = true;

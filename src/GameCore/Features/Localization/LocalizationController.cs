@@ -17,7 +17,11 @@ public sealed class LocalizationController : Component
     public static void Register()
     {
         Check.Add("texts", StringTables.CheckAll);
-        Values.Add(key => Check.Running && key.Length > 0 ? new(Known(key)) : new LocalizeKey(key));
+        Values.Add(key =>
+            !Check.Running || key.Length == 0 || VNGC.Localization.HasTranslation(key)
+                ? new LocalizeKey(key)
+                : throw new FlawException(Unknown(key), new LocalizeKey(key))
+        );
         Templates.Attribute(
             "key",
             (node, key) =>
@@ -39,7 +43,9 @@ public sealed class LocalizationController : Component
     }
 
     static string Known(string key) =>
-        VNGC.Localization.HasTranslation(key) ? key : throw new FormatException($"there is no text \"{key}\"");
+        VNGC.Localization.HasTranslation(key) ? key : throw new FormatException(Unknown(key));
+
+    static string Unknown(string key) => $"there is no text \"{key}\"";
 
     internal static LocalizationController Of(Node node) =>
         node.Get<LocalizationController>() ?? node.Add<LocalizationController>();

@@ -21,6 +21,7 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
     const string NoPlayer = "No player id provided";
     const string BuiltNameKey = "save_exchange_name";
 
+    readonly OpenWishes exports = new();
     SaveExchangeParams parameters = new();
     ExchangeConnection connection = null!;
     TravelCodec codec = null!;
@@ -67,10 +68,11 @@ public sealed class SaveExchangeFeature(SaveExchangeFeatureConfig config)
             AsyncResult<Save>.Failure(-1, string.IsNullOrEmpty(options.PlayerId) ? NoPlayer : "No save to import")
         );
 
+    /// <summary>Who asks again before there is an answer sends no second copy.</summary>
     /// <param name="saveName">Empty for one that is made of the player's id.</param>
     /// <returns>The name under which it can be had.</returns>
     public Task<AsyncResult<string>> ExportCurrentSave(string saveName) =>
-        ExportEncodedSave(codec.Encode(saveFeature.GenerateSave()), saveName);
+        exports.Ask(saveName, () => ExportEncodedSave(codec.Encode(saveFeature.GenerateSave()), saveName));
 
     /// <inheritdoc cref="ExportCurrentSave"/>
     public Task<AsyncResult<string>> ExportEncodedSave(EncodedSave save, string saveName) =>

@@ -63,6 +63,9 @@ public sealed class FragmentsSystem(FragmentsController fragmentsController)
 
     bool Show(ScreenRow row, FragmentOptions options, Action<Fragment>? handOver)
     {
+        // until a page has come in, its button is still there for the second click of a double one
+        if (Input.IsSecondClick && fragmentsController.CurrentFragment?.GetType() == row.View)
+            return true;
         var fragment = row.Build<Fragment>(Scenes.Limbo);
         fragment.Inject(this, options);
         handOver?.Invoke(fragment);

@@ -73,6 +73,12 @@ public interface IRouter
     /// <summary>Takes the loading screen away almost at once.</summary>
     Task CancelLoadingScreen();
 
+    /// <summary>
+    /// Waits for a server whose answer leads the player on, as into a battle: it must not find him elsewhere, so a cover
+    /// takes all clicks and Escape does nothing. He sees the cover only where the answer is slow.
+    /// </summary>
+    Task<AsyncResult> HoldFor(Task<AsyncResult> answer);
+
     /// <summary>A value that the opener handed over; the default where there is none. One of another type throws.</summary>
     T? GetRoutArgData<T>(RoutArgKey argKey);
 

@@ -15,6 +15,9 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
     /// <summary>A loading screen is up, if only half faded.</summary>
     public bool IsLoadingActive { get; private set; }
 
+    /// <summary>The same, unless it is on its way out.</summary>
+    public bool IsStaying => current != null;
+
     /// <summary>Without a key nothing is shown. The screen of the start, while it is up, serves for every key.</summary>
     public async Task Show(LoadingScreenKey? screenKey)
     {

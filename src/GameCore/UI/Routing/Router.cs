@@ -225,6 +225,24 @@ public sealed class Router : IRouter, IBackPressListener, IDisposable
 
     public Task CancelLoadingScreen() => loadingScreensModule.Cancel();
 
+    public async Task<AsyncResult> HoldFor(Task<AsyncResult> answer)
+    {
+        var isCovered = !answer.IsCompleted && !loadingScreensModule.IsStaying;
+        if (isCovered)
+            ShowLoadingScreen(LoadingScreenKeys.server).Forget();
+        backPress?.Disable();
+        try
+        {
+            return await answer;
+        }
+        finally
+        {
+            backPress?.Enable();
+            if (isCovered)
+                CancelLoadingScreen().Forget();
+        }
+    }
+
     public T? GetRoutArgData<T>(RoutArgKey argKey) => routArgsModule.GetRoutArgData<T>(argKey);
 
     public void SetUserControlState(bool state) => routerModule.SetUserControlState(state);

@@ -1,4 +1,4 @@
-namespace Vendral.Clans.Core;
+namespace Vendral.GameCore.Core;
 
 /// <summary>
 /// What the player has asked for and has no answer to yet. Who asks for the same again, perhaps on a page that he has left and
