@@ -160,7 +160,7 @@ public sealed class ChatCommandHandler<T>(
             else
             {
                 Log.Info("Chat", $"{name}: {result.ErrorCode}; {result.ErrorMessage}");
-                if (result.IsUnanswered)
+                if (result.IsUnanswered || result.ErrorCode == ClanErrorCodes.RequestAnswered)
                     ReloadFeed();
                 ClanTexts.Warn(warning?.Invoke(result) ?? "CLANS_NOTIF_ERROR_CHAT_COMMAND", result);
             }

@@ -14,7 +14,11 @@ public sealed partial class ClanCore
         if (incoming.Result is not { } waiting)
             return incoming.Outcome;
         if (!waiting.Exists(user => user.Id == playerId))
+        {
+            // what is known of the clan is as old as the request
+            await Validate();
             return AsyncResult.Failure(ClanErrorCodes.RequestAnswered, "Another moderator has answered");
+        }
         return await (isAccepted ? PromotePlayer(playerId) : KickFromClan(playerId));
     }
 }

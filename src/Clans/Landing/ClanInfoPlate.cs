@@ -38,6 +38,7 @@ public sealed class ClanInfoPlate : LandingPiece
 
     /// <inheritdoc cref="placeChangeIcon"/>
     readonly ClanRequestController? clanRequestController;
+    State? state;
 
     static bool IsNarrow => VNGC.AppSettings.Screen.TargetOrientation.IsPortrait();
 
@@ -65,18 +66,17 @@ public sealed class ClanInfoPlate : LandingPiece
         Node.Active = !IsNarrow;
     }
 
+    protected override void Started() => (state = Core.State).OnJoinRequestsCountChanged += ShowRequests;
+
+    protected override void Destroyed() => state?.OnJoinRequestsCountChanged -= ShowRequests;
+
     void UpdateViews(Clan clan)
     {
         nameText.Text = clan.Title;
         scoreText.Text = AmountUtils.ToWholeString(clan.Score);
         playerPlaceText.Text = IsNarrow ? RankIn(clan) : $"{clan.Amount}";
         placeChangeIcon?.Active = IsNarrow && clan.IsRideHigherInTop;
-
-        var requests = Core.State.JoinRequestsCount;
-        clanRequestController?.SetRequests(requests, IsNarrow && Core.State.Role.IsModerator());
-        var areRequestsBelow = requests > 0 && !IsNarrow;
-        (clanRequestBlock.Node.Active, placeBlock.Node.Active) = (areRequestsBelow, !areRequestsBelow);
-        requestCountText.Text = $"+{requests}";
+        ShowRequests();
 
         var unread = Core.State.GlobalChatUnreadedMessageCount;
         (chatNewMessagesBlock.Active, chatBlock.Active) = (unread > 0, unread <= 0);
@@ -84,6 +84,15 @@ public sealed class ClanInfoPlate : LandingPiece
 
         LoadPlayerTop().Forget();
         LoadClanTop().Forget();
+    }
+
+    void ShowRequests()
+    {
+        var requests = Core.State.JoinRequestsCount;
+        clanRequestController?.SetRequests(requests, IsNarrow && Core.State.Role.IsModerator());
+        var areRequestsBelow = requests > 0 && !IsNarrow;
+        (clanRequestBlock.Node.Active, placeBlock.Node.Active) = (areRequestsBelow, !areRequestsBelow);
+        requestCountText.Text = $"+{requests}";
     }
 
     static string RankIn(Clan clan)

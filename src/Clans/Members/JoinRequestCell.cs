@@ -59,6 +59,7 @@ public sealed class JoinRequestCell : Component
         {
             ClanTexts.Warn("CLANS_REQUEST_ANSWERED");
             Node.Destroy();
+            onDecided?.Invoke();
         }
         else if (result.Success)
             OnRequestCompleted(isAccepted, loader);

@@ -41,9 +41,16 @@ public sealed class JoinRequestsList : ClanInfoTab
         cellsRoot.Fill(
             users.Index(),
             cellTemplate,
-            (cell, request) => cell.Need<JoinRequestCell>().Inject(request.Item, request.Index + 1, Pages, Refresh)
+            (cell, request) => cell.Need<JoinRequestCell>().Inject(request.Item, request.Index + 1, Pages, Decided)
         );
         return default;
+    }
+
+    /// <summary>Those whom another moderator has answered leave the list.</summary>
+    void Decided()
+    {
+        emptyText.Active = cellsRoot.Children.Count == 0;
+        Refresh();
     }
 
     static AsyncResult Fail(string what, AsyncResult failure)

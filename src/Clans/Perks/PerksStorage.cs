@@ -31,7 +31,10 @@ public sealed class PerksStorage : ClanModule
         {
             UpdateActivePerks(info?.ActivePerks ?? []);
             if (core.State.Clan is { } clan && info != null)
-                core.Defaults.SettleDebts(PlaceOfSpendResources.PerksReset, ActivePerks.Count == 0 ? clan.Id : "");
+                core.Defaults.SettleDebts(
+                    PlaceOfSpendResources.PerksReset,
+                    ActivePerks.Count == 0 ? ResetOf(clan) : ""
+                );
         };
         core.State.OnClanChanged += clan =>
         {
@@ -111,7 +114,7 @@ public sealed class PerksStorage : ClanModule
             PlaceOfSpendResources.PerksReset,
             () =>
                 core.Defaults.Buy(
-                    new(PlaceOfSpendResources.PerksReset, PerksResetPrice, core.State.Clan?.Id ?? ""),
+                    new(PlaceOfSpendResources.PerksReset, PerksResetPrice, ResetOf(core.State.Clan)),
                     () => core.Connection.ResetPerks(PlayerId)
                 ),
             () => UpdateActivePerks([]),
@@ -186,6 +189,9 @@ public sealed class PerksStorage : ClanModule
         (Perks, MaxPerkLevel) = (data.Long("prk"), data.Long("mx_prk_lvl"));
         (Spheres, maxSpheres) = (data.Long("sphr"), data.Long("mxsphr"));
     }
+
+    /// <summary>What is found reset in a later hour may have been reset, and paid, by another moderator.</summary>
+    static string ResetOf(Clan? clan) => $"{clan?.Id}: {TimeModule.ActualTime / DateUtils.SecondsInHour}";
 
     async Task<AsyncResult> Clear(AsyncResult failure)
     {

@@ -309,15 +309,23 @@ public sealed class ChatTests
         );
         Assert.Null(visit.Stage.Find("joinRequest/acceptButton"));
 
-        var cid = visit.AddPlayer("Cid");
+        // another was faster, and the second click does not let in who comes to lie there
+        var (cid, dan) = (visit.AddPlayer("Cid"), visit.AddPlayer("Dan"));
         cid.Join(ann.ClanId);
+        dan.Join(ann.ClanId);
         visit.Stage.Drag("feedScroll", new(0, 500));
         visit.Stage.Run(1);
+        ann.Ask("clan-user/kick-user", ("player_id", dan.Id));
+        var place = AcceptButtons().MinBy(button => button.World.Y).Needed().WorldRect.Centre;
+        visit.Stage.ClickAt(place);
+        visit.Stage.Run(.2f);
+        visit.Stage.ClickAt(place);
+        visit.Stage.Run(1);
+        Assert.Single(AcceptButtons());
+        Assert.Equal(ClanRole.None, Core.State.Clan.Needed().GetUserClanRole(cid.Id));
         ann.Ask("clan-user/promote-user", ("player_id", cid.Id));
         Step(visit, "joinRequest/acceptButton");
         visit.Stage.Run(.5f);
-        var asked = Core.Validate();
-        visit.Stage.Until(() => asked.IsCompleted);
         Assert.Equal(ClanRole.Member, Core.State.Clan.Needed().GetUserClanRole(cid.Id));
 
         visit.Stage["feedScroll"].Below<ClanChatMessage>().First().CommandHandler.ShowPhoto();
@@ -326,6 +334,13 @@ public sealed class ChatTests
         var fitted = picture.Scale.X;
         Assert.Equal([1, fitted], [DoubleClick(), DoubleClick()]);
         Assert.Equal([true, false], [StaysAfterSwipe(160), StaysAfterSwipe(240)]);
+
+        IEnumerable<Node> AcceptButtons() =>
+            visit
+                .Stage["feedScroll"]
+                .Below<Button>()
+                .Select(button => button.Node)
+                .Where(node => node.Name == "acceptButton");
 
         float DoubleClick()
         {

@@ -91,4 +91,47 @@ public sealed class DebtsTests
             Await(visit, Core.Connection.VersusEventBattleFinish(id, win: false, pointId: 1, score: -1));
         }
     }
+
+    [Fact]
+    public void A_reset_of_perks_is_paid_for_each_that_he_has_made_and_for_none_by_another()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        var ann = PerksTour.Join(visit, wins: 337);
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, 500);
+        visit.Server.Fail(ServerFault.AnswerLost, "clan/clan/reset-perks");
+        Raise();
+        Assert.True(Await(visit, Perks.ResetPerks()).IsUnanswered);
+        visit.Server.Mend();
+        Raise();
+        Assert.True(Await(visit, Perks.ResetPerks()).Success);
+        Look();
+        var left = 500 - 2 * Perks.PerksResetPrice;
+        Assert.Equal((0, left), (Perks.ActivePerks.Count, Crystals()));
+
+        Raise();
+        visit.Server.Fail(ServerFault.Silent, "clan/");
+        Assert.True(Await(visit, Perks.ResetPerks()).IsUnanswered);
+        visit.Restart(TimeSpan.FromHours(8), isKilled: true);
+        visit.Server.Mend();
+        ann.Ask("clan/reset-perks");
+        visit.WaitForGame();
+        visit.Stage.Until(() => Core.State.Initialized);
+        Look();
+        Assert.Equal((0, left), (Perks.ActivePerks.Count, Crystals()));
+
+        void Raise()
+        {
+            ann.Ask("clan/spend-perk", ("perk_id", 0));
+            Look();
+            Assert.Single(Perks.ActivePerks);
+        }
+
+        void Look()
+        {
+            Await(visit, Core.Validate());
+            visit.Stage.Run(1);
+        }
+
+        PDouble Crystals() => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
+    }
 }

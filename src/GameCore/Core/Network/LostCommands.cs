@@ -14,7 +14,7 @@ sealed class LostCommands
 
     /// <summary>The random key for a command: that of the lost one, where it says the same, or a new one.</summary>
     public string Take(ServerCommand command, string words) =>
-        last.Remove(KindOf(command), out var lost) && lost.Words == words && Loop.Real.Now - lost.Time < LongestDoubt
+        last.Remove(KindOf(command), out var lost) && lost.Words == words && Loop.SinceBoot - lost.Time < LongestDoubt
             ? lost.RandKey
             : Security.GetRandKey();
 
@@ -22,11 +22,12 @@ sealed class LostCommands
     {
         // a file may have changed by then, though it goes under the same name
         if (command.Files.Count == 0 && command.Fields.Text("rand_key") is { Length: > 0 } randKey)
-            last[KindOf(command)] = (words, randKey, Loop.Real.Now);
+            last[KindOf(command)] = (words, randKey, Loop.SinceBoot);
     }
 
-    /// <summary>The server has answered a change.</summary>
-    public void Forget(string server)
+    /// <summary>Whoever says the same from now on means another change.</summary>
+    /// <param name="server">The one that has answered a change; empty for all.</param>
+    public void Forget(string server = "")
     {
         foreach (var kind in last.Keys.Where(kind => kind.StartsWith(server, StringComparison.Ordinal)).ToList())
             last.Remove(kind);

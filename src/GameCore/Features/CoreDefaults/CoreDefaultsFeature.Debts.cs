@@ -29,6 +29,8 @@ public sealed partial class CoreDefaultsFeature
             var isTriedAgain = State.Debts.Contains(debt);
             if (!isTriedAgain)
             {
+                // an earlier one that was paid since is not meant, though it was asked for in the same words
+                LostCommands.Current.Forget();
                 State.Debts.Add(debt);
                 if (await Saves.ForceSaveAsync() is { Success: false } unsaved)
                 {
