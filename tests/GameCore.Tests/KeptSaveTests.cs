@@ -245,6 +245,29 @@ public sealed class KeptSaveTests : IDisposable
         Assert.Equal([50, 40, 30, 6, 5], shown);
     }
 
+    [Fact]
+    public void Who_takes_a_game_back_does_not_give_up_that_of_another_version()
+    {
+        using var stage = new Stage();
+        Files.Write("main.state.key", Key);
+        Files.Write("main.state", Encode(Key, Document(5, version: 3)));
+        Files.Write("main.state.damaged", Encode(Key, Document(Newest)));
+        var saves = new LocalSaveStorage(SaveCodecType.Blowfish, "");
+        saves.Load();
+        saves.TakeBack(saves.FindAside()!);
+        Assert.Null(saves.FindAside());
+
+        // the version that wrote it is back
+        foreach (var file in Files.List("set-aside").Where(file => file.EndsWith("main.state")))
+            if (Number(new BlowFishSaveCodec(Key).DecodeSave(new(Files.Read(file)!))) == 5)
+                Files.Write(file, Encode(Key, Document(5)));
+        Files.Write("main.state.key", SaveKey.Create());
+
+        saves = new(SaveCodecType.Blowfish, "");
+        saves.Load();
+        Assert.Equal(5, Number(saves.FindAside()?.Save));
+    }
+
     /// <summary>It may be another user's, since a copy was made with his rights.</summary>
     [Theory]
     [InlineData("set-aside")]

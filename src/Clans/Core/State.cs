@@ -12,6 +12,9 @@ public sealed class State(PlayerCore playerCore)
 
     /// <summary>Also when it is the same clan again.</summary>
     public event Block<Clan?>? OnClanChanged;
+
+    /// <summary>He has another clan now, or none any more.</summary>
+    public event Block? OnOtherClan;
     public event Block? OnNewMessagesCountChanged;
     public event Block? OnGlobalChatNewMessagesCountChanged;
     public event Block? OnJoinRequestsCountChanged;
@@ -123,11 +126,14 @@ public sealed class State(PlayerCore playerCore)
 
     internal void SetMembership(ClanUserAnswer answer, Clan? clan)
     {
+        var isOther = Clan?.Id != clan?.Id;
         Clan?.OnJoinRequestsCountChanged -= TellOfJoinRequests;
         (membership, Clan) = (answer, clan);
         Clan?.OnJoinRequestsCountChanged += TellOfJoinRequests;
         TellOfJoinRequests();
         OnClanChanged.SafeInvoke(clan);
+        if (isOther)
+            OnOtherClan.SafeInvoke();
     }
 
     void TellOfJoinRequests()

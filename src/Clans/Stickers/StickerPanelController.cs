@@ -1,7 +1,6 @@
 using Vendral.Clans.Chat;
 using Vendral.Clans.Core;
 using Vendral.Clans.Kit;
-using Vendral.Clans.Wire;
 using Vendral.GameCore.UI;
 using Vendral.GameCore.UI.Widgets;
 
@@ -41,7 +40,7 @@ public sealed class StickerPanelController : BottomPanelController
         stickersController.OnStickerClicked += OnStickerClicked;
         newStickerController.ScrollToStickerButton.Clicked += ScrollToLockedSticker;
         scroll.Changed += CheckArrow;
-        (followed = ClanCore.Current.State).OnClanChanged += OnClanChanged;
+        (followed = ClanCore.Current.State).OnOtherClan += ClosePanel;
     }
 
     /// <summary>It gives way to what the player writes, and to the message that he answers.</summary>
@@ -54,7 +53,7 @@ public sealed class StickerPanelController : BottomPanelController
     protected override void Destroyed()
     {
         base.Destroyed();
-        followed?.OnClanChanged -= OnClanChanged;
+        followed?.OnOtherClan -= ClosePanel;
     }
 
     protected override void PostOpenPanelRoutine()
@@ -68,8 +67,6 @@ public sealed class StickerPanelController : BottomPanelController
     }
 
     protected override void PostClosePanelRoutine() => Feed.MakeRoom(0, RoomTime);
-
-    void OnClanChanged(Clan? clan) => ClosePanel();
 
     void OnStickerClicked(string stickerId)
     {

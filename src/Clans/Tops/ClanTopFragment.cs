@@ -1,6 +1,5 @@
 using Vendral.Clans.Kit;
 using Vendral.Clans.Members;
-using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.UI.Fragments;
@@ -69,8 +68,8 @@ public sealed class ClanTopFragment : ClanFragment
         playerTopList.Failed += repeat => ShowError(repeat);
         createClanButton.Clicked += () => FragmentsSystem.ShowClanEdit(CloseRequest);
         var state = Core.State;
-        state.OnClanChanged += OnClanChanged;
-        Token.Register(() => state.OnClanChanged -= OnClanChanged);
+        state.OnOtherClan += OnOtherClan;
+        Token.Register(() => state.OnOtherClan -= OnOtherClan);
         ShowList();
     }
 
@@ -89,7 +88,7 @@ public sealed class ClanTopFragment : ClanFragment
         ShowList();
     }
 
-    void OnClanChanged(Clan? clan)
+    void OnOtherClan()
     {
         clanTopList.InvalidateCache();
         CloseSearchAndReload();

@@ -117,7 +117,9 @@ public sealed class LocalSaveStorage(SaveCodecType codecType, string salt)
     {
         using (gate.EnterScope())
         {
-            heaps.Add(ReadAll(files.Read), documents);
+            var here = ReadAll(files.Read);
+            // a game that only another version can go on with was not in the question
+            heaps.Add(here, documents.Where(name => Open(here.GetValueOrDefault(name), [key]) is { IsPlayable: true }));
             Write(Encode(game.Save).Data);
         }
         KeepCopy();

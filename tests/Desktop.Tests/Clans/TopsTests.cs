@@ -119,6 +119,22 @@ public sealed class TopsTests : IDisposable
             visit.Stage["searchContainer/countrySelector"].Need<SearchCountrySelector>().Select(country);
     }
 
+    /// <summary>Now and then the game asks how he stands, which tells of the same clan again.</summary>
+    [Fact]
+    public void Who_waits_to_be_let_in_can_look_for_another_clan_meanwhile()
+    {
+        visit.JoinClan(visit.AddPlayer("Ann").Found("Understudies", isPublic: false));
+        visit.Stage.Run(1);
+        Step(visit, "clanNameInputField");
+        visit.Stage.Type("Tin");
+        var asked = visit.Server.Asked.Count;
+        visit.Stage.Until(() => visit.Server.Asked.Skip(asked).Contains("clan/clan-user/view"), atMost: 65);
+        visit.Stage.Run(1);
+
+        Assert.False(Shows("navigationContainer"));
+        Assert.Equal("Tin", visit.Stage["clanNameInputField"].Need<Field>().Text);
+    }
+
     [Fact]
     public void A_failure_counts_only_for_the_top_that_is_shown()
     {
