@@ -51,7 +51,10 @@ public sealed partial class VersusEvent
             alerts.AddAlert(new VersusEventChestAlert(reward.Result.ClanPlace, reward.Result, Release));
         else
         {
-            if (reward.ErrorCode != Claims.AlreadyPaid)
+            if (reward.ErrorCode == Claims.AlreadyPaid)
+                // "Take" is still there only because the standings did not come
+                GetMainInfo().Forget();
+            else
                 ClanTexts.Warn("CLANS_VERSUS_NO_CHEST", reward.Outcome);
             Release();
         }
