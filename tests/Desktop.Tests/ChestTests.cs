@@ -103,6 +103,27 @@ public sealed class ChestTests : IDisposable
         Assert.Equal("4", Stage["enoughText"].Need<Label>().Text);
     }
 
+    /// <summary>Lid, cards and the button that takes them all come to lie there in turn.</summary>
+    [Fact]
+    public void Who_clicks_on_and_on_in_one_place_gets_through_a_chest()
+    {
+        OpenHub(new ChestSaveData(3, ChestStatus.Opened, false, 0));
+        Stage.Click("slots[0]");
+        visit.WaitFor(RoutKeys.Hub.chestRewards);
+        Stage.Run(Input.DoubleClickTime);
+        var place = Screen.Size * new Vector2(.5f, .07f);
+
+        for (var i = 0; i < 30 && visit.IsAt(RoutKeys.Hub.chestRewards); i++)
+        {
+            Input.Feed(new InputEvent.Pressed(place));
+            Stage.Run(.05f);
+            Input.Feed(new InputEvent.Released(place));
+            Stage.Run(.15f);
+        }
+
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
+    }
+
     [Fact]
     public void By_the_plain_rule_a_chest_that_was_paid_for_waits_for_a_tap()
     {

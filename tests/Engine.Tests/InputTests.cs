@@ -170,6 +170,33 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["open"], log);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_moved_a_list_clicks_what_lies_there_then(bool isPulled)
+    {
+        var list = Box("list", canvas, 200, 100);
+        var rows = Box("rows", list, 200, 160);
+        list.Add<Image>();
+        list.Add(new Scroll { Content = rows });
+        rows.Place = new(0, -30);
+        foreach (var (name, x, y) in new[] { ("held", -60, 30), ("clicked", 0, 30), ("next", 0, -10) })
+            Button(name, rows, 40, 30).Place = new(x, y);
+        stage.Run(1);
+
+        if (isPulled)
+            stage.Drag("held", new Vector2(60, 0) * Canvas.Scale);
+        else
+        {
+            Tap(0);
+            Input.Feed(new InputEvent.Wheeled(canvas.WorldRect.Centre, new(0, -1)));
+            stage.Run(.1f);
+        }
+        Tap(0);
+
+        Assert.Equal(isPulled ? ["clicked"] : ["clicked", "next"], log);
+    }
+
     [Fact]
     public void Content_pulled_over_its_end_springs_back()
     {

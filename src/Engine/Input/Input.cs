@@ -304,12 +304,12 @@ sealed class InputState
         var (from, target, drag, was) = (pressed, clicked, dragged, dragging);
         (pressed, clicked, dragged, dragging) = (null, null, null, false);
         Tell<IPress>(from, p => p.Up(At(default)));
+        Meaning.End(Pointer);
         if (was)
         {
             Meaning.MoveList();
             Tell<IDrag>(drag, d => d.End(At(default)));
         }
-        Meaning.End(Pointer);
         if (target == null || Handler<IClick>(HitTest.Find(Pointer)?.Node) != target)
             return;
         (IsSecondClick, hasClicked) = (isSecond, true);

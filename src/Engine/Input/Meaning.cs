@@ -72,8 +72,8 @@ sealed class Meaning
         under = now;
     }
 
-    /// <summary>He follows with his eyes what a list brings that he has set in motion.</summary>
-    public void MoveList() => listMoved = Now;
+    /// <summary>He follows with his eyes what a list brings that he has set in motion, and means that with his next click.</summary>
+    public void MoveList() => (listMoved, lastClick) = (Now, double.NegativeInfinity);
 
     /// <summary>Answers whether a press is meant for what it hits.</summary>
     /// <param name="isSecond">It follows another one in the same place.</param>

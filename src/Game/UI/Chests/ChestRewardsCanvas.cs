@@ -14,7 +14,7 @@ namespace Vendral.Game.UI.Chests;
 /// Opens chests before the player's eyes, one after another. It is all show: what was in them is his already, so he may
 /// leave at any moment.
 /// </summary>
-public sealed class ChestRewardsCanvas : UICanvas
+public sealed class ChestRewardsCanvas : UICanvas, IAtOnce
 {
     const float RattleTime = .5f;
 
