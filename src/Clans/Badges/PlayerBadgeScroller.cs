@@ -123,7 +123,13 @@ public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
     {
         (profile, picked) = (player, Storage?.ActiveBadge);
         scroller.OnBadgeSelected += view => Pick(BadgeOf(view));
-        scroller.OnBadgeClicked += view => Pick(BadgeOf(view) == picked ? null : BadgeOf(view));
+        scroller.OnBadgeClicked += view =>
+        {
+            if (BadgeOf(view) != picked)
+                Pick(BadgeOf(view));
+            else if (!Input.IsSecondClick)
+                Pick(null);
+        };
         UpdateView();
 
         static ActiveBadge BadgeOf(BadgeController view) => new(view.Shown.Badge.Id, view.Shown.Level);

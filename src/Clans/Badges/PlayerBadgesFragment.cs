@@ -94,10 +94,10 @@ public sealed class PlayerBadgesFragment : ClanFragment
         var (id, level) = (view.Shown.Badge.Id, view.Shown.Level);
         if (shownTab != BadgeTab.Badges)
             view.ShowAlert();
-        else if (Storage.ActiveBadge == new ActiveBadge(id, level))
-            Storage.SetActiveBadge(null);
-        else
+        else if (Storage.ActiveBadge != new ActiveBadge(id, level))
             Storage.WearBadge(id, level).Forget();
+        else if (!Input.IsSecondClick)
+            Storage.SetActiveBadge(null);
     }
 }
 
