@@ -26,7 +26,7 @@ public sealed class RouterTests : IDisposable
               "$kind": "RouterConfig",
               "routBuffer": { "maxContainerCount": 2, "maxLifeTime": 10, "releaseCount": 1 },
               "scenes": [{ "id": "main", "sceneAsset": "main", "isMain": true }, { "id": "side", "sceneAsset": "side" }],
-              "loadingScreens": [{ "id": "load", "asset": "ui/loading" }]
+              "loadingScreens": [{ "id": "load", "asset": "ui/loading" }, { "id": "wait", "asset": "ui/loading" }]
             }
             """
         );
@@ -117,6 +117,24 @@ public sealed class RouterTests : IDisposable
         }
 
         Assert.Equal(["page"], seen);
+    }
+
+    [Fact]
+    public void Nothing_lights_up_between_a_cover_and_the_loading_screen_after_it()
+    {
+        router.ShowLoadingScreen("wait").Forget();
+        stage.Run(1);
+        router.CancelLoadingScreen().Forget();
+        router.ShowLoadingScreen("load").Forget();
+
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Loop.Frame();
+            Assert.True(stage["curtain"].Parent!.Below<Fade>().Sum(cover => cover.Alpha) > .99f);
+        }
+        router.CancelLoadingScreen().Forget();
+        stage.Run(.1f);
+        Assert.False(router.IsLoadingActive);
     }
 
     [Fact]

@@ -50,14 +50,17 @@ public sealed class LoadingScreensModule(RouterConfig config) : IDisposable
         // at the start the player rather sees the last pictures come than waits for them
         if (screen is { IsOpaque: true, IsFirst: false } && !cancel)
             await Painter.Whole(Patience);
+        // another one may follow at once, and what lies behind both does not light up in between
+        if (cancel)
+            await Wait.EndOfFrame();
         if (current == screen)
             return;
         Painter.Cover = null;
-        await screen.Fade(0, cancel);
+        await screen.Fade(0, cancel && current == null);
         if (current == screen)
             return;
         screen.Node.Active = false;
-        IsLoadingActive = current != null;
+        IsLoadingActive = screensDict.Values.Any(s => s.Node.Active);
     }
 }
 
