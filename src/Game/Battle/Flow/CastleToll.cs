@@ -19,7 +19,7 @@ public sealed class CastleToll
     /// <summary>So many seconds they have stood.</summary>
     public float Held { get; set; }
 
-    /// <summary>The share of their health that the opponent's castles still have.</summary>
+    /// <summary>The share of their health that the opponent's castles still have, or had before all castles crumbled.</summary>
     public float OpponentLeft { get; set; } = 1;
 
     /// <summary>The lane on which they lost most; null when none stands out.</summary>

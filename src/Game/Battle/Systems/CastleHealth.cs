@@ -97,7 +97,8 @@ sealed class CastleTollSystem : ISystem
         ref var clock = ref clocks.First.Get<BattleTimer>();
         toll.IsOutOfTime |= clock.IsSuddenDeathMode;
         toll.Held = clock.ElapsedTime;
-        if (opponents.First.Try<Health>(out var health) && health.TotalValue > 0)
+        // what crumbles by itself is nobody's feat
+        if (!clock.IsSuddenDeathMode && opponents.First.Try<Health>(out var health) && health.TotalValue > 0)
             toll.OpponentLeft = health.CurrentValue / health.TotalValue;
         foreach (var castle in hit)
         foreach (var change in castle.Get<HealthChanged>().All)
