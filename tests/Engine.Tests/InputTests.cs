@@ -393,6 +393,31 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void Keys_scroll_on_when_the_list_has_taken_back_the_row_where_they_began()
+    {
+        Button("before", canvas, 50, 20).Place = new(0, 100);
+        var list = Box("list", canvas, 200, 100);
+        var rows = Box("rows", list, 200, 400);
+        list.Add<Image>();
+        list.Add(new Scroll { Content = rows });
+        rows.Place = new(0, -150);
+        Button("first", rows, 100, 20).Place = new(0, 180);
+        Button("second", rows, 100, 20).Place = new(0, 60);
+        stage.Press(Key.Tab);
+        stage.Press(Key.Tab);
+        stage.Press(Key.Down);
+        stage["first"].Active = false;
+        var at = list.Get<Scroll>()!.At.Y;
+
+        stage.Press(Key.Down);
+        Assert.True(list.Get<Scroll>()!.At.Y < at);
+        stage.Press(Key.Tab);
+        stage.Press(Key.Enter);
+
+        Assert.Equal(["second"], log);
+    }
+
+    [Fact]
     public void A_pointer_that_is_lost_lets_go_where_it_was_and_clicks_nothing()
     {
         var slider = Box("slider", canvas, 100, 10);

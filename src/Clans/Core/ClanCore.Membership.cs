@@ -62,11 +62,19 @@ public sealed partial class ClanCore
     {
         if (ClanWhere(ClanRole.Moderator) is not { } clan)
             return refused;
+        // an earlier try got through without its answer, and is paid like any debt
+        if (LookOf(clan) == ServerConnection.LookOf(edit))
+            return default;
         var paid = await Pay(
             clan,
             Params.UpdateClanCost,
             PlaceOfSpendResources.UpdateClan,
-            async () => (await Connection.UpdateClan(edit, clan)).Outcome
+            () =>
+                Defaults.Buy(
+                    new(PlaceOfSpendResources.UpdateClan, Params.UpdateClanCost, ServerConnection.LookOf(edit)),
+                    async () => (await Connection.UpdateClan(edit, clan)).Outcome
+                ),
+            () => Saves.Save(SavePriority.Important)
         );
         if (!paid.Success)
             return await Clear(paid);
@@ -74,6 +82,8 @@ public sealed partial class ClanCore
         UpdateScore(UpdateImportance.Force).Forget();
         return default;
     }
+
+    string LookOf(Clan clan) => ServerConnection.LookOf(new(PlayerId, clan));
 
     /// <summary>Or asks to, where the clan is not public.</summary>
     public Task<AsyncResult> JoinClan(Clan clan) => Wishes.Ask((nameof(JoinClan), clan.Id), () => Join(clan));

@@ -65,6 +65,7 @@ public sealed partial class ClanCore
             SwitchPushes(State.PushesStatus).Forget();
         Apply(info);
         Defaults.SettleDebts(PlaceOfSpendResources.CreateClan, State.Role.IsAdministrator() ? Founder : "");
+        Defaults.SettleDebts(PlaceOfSpendResources.UpdateClan, clan == null ? "" : LookOf(clan));
         UpdateScore(UpdateImportance.Important).Forget();
         return default;
     }

@@ -173,6 +173,9 @@ public sealed partial class ServerConnection
                 ByPlayer(clanId, moderatorId)
             );
 
+    /// <summary>All that the server is told of a clan, to tell whether it looks like this already.</summary>
+    internal static string LookOf(ClanEdit edit) => With([], edit).ToJsonString();
+
     static JsonObject With(JsonObject fields, ClanEdit edit)
     {
         fields["clan[title]"] = edit.Title;

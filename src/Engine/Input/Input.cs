@@ -151,7 +151,7 @@ sealed class InputState
         Pressed.Clear();
         hasClicked = false;
         if (Focus is { ActiveInTree: false } or { Gone: true })
-            SetFocus(null);
+            SetFocus(TabOrder.ListAround(Focus));
         Look();
         while (!hasClicked && Queue.TryDequeue(out var e))
             Take(e);

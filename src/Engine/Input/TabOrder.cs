@@ -23,12 +23,21 @@ static class TabOrder
         return null;
     }
 
+    /// <summary>
+    /// Long lists take back a row that has left their window. Who scrolls by keys from a control in it goes on from the list.
+    /// </summary>
+    public static Node? ListAround(Node gone) =>
+        gone.Get<ITyping>() == null
+        && gone.Above<Scroll>() is { Node.ActiveInTree: true, On: true, HidesAny: true } list
+            ? list.Node
+            : null;
+
     /// <summary>Lists use their rows again, so these are taken as they lie and not as they stand in the tree.</summary>
     static IEnumerable<Node> Controls(Node node)
     {
         if (!node.Active)
             yield break;
-        if (node.Get<Control>() is { Usable: true } || IsBareList(node))
+        if (node.Get<Control>() is { Usable: true } || IsStop(node))
             yield return node;
         var below = node.Children.ToArray();
         if (HoldsRows(node))
@@ -40,9 +49,10 @@ static class TabOrder
             yield return found;
     }
 
-    static bool IsBareList(Node node) =>
+    /// <summary>A list without controls, or the one from which the way goes on.</summary>
+    static bool IsStop(Node node) =>
         node.Get<Scroll>() is { On: true, HidesAny: true } list
-        && !list.Content.Below<Control>().Any(control => control.Usable);
+        && (node == Input.Focus || !list.Content.Below<Control>().Any(control => control.Usable));
 
     static bool HoldsRows(Node node) =>
         node.Get<Group>() == null

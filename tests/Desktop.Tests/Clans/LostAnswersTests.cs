@@ -65,6 +65,49 @@ public sealed class LostAnswersTests
     }
 
     [Fact]
+    public void A_changed_clan_is_paid_for_once_though_no_answer_came_and_he_tried_again_or_left()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 1000));
+        visit.Stage.Until(() => Core.State.Initialized);
+        Await(Core.CreateClanRequest(new(Core.Game.PlayerId) { Title = "Understudies" }));
+        foreach (
+            var (fault, isKilled, isMade) in ((ServerFault, bool, bool)[])
+                [
+                    (ServerFault.AnswerLost, true, true),
+                    (ServerFault.AnswerLost, false, true),
+                    (ServerFault.Silent, true, false),
+                ]
+        )
+        {
+            var (before, clan) = (Crystals(), Core.State.Clan.Needed());
+            var edit = new ClanEdit(Core.Game.PlayerId, clan) { Title = $"{clan.Title} II" };
+            visit.Server.Fail(fault, "clan/clan/update");
+            Assert.True(Await(Core.UpdateClanRequest(edit)).IsUnanswered);
+            visit.Server.Mend();
+            if (isKilled)
+            {
+                visit.Restart(isKilled: true);
+                visit.WaitForGame();
+                visit.Stage.Until(() => Core.State.Initialized);
+            }
+            else
+                Assert.True(Await(Core.UpdateClanRequest(edit)).Success);
+            visit.Stage.Run(1);
+
+            Assert.Equal(isMade, Core.State.Clan.Needed().Title == edit.Title);
+            Assert.Equal(before - (isMade ? Core.Params.UpdateClanCost : 0), Crystals());
+        }
+
+        double Crystals() => visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard);
+        AsyncResult Await(Task<AsyncResult> work)
+        {
+            visit.Stage.Until(() => work.IsCompleted, atMost: 30);
+            return work.Result;
+        }
+    }
+
+    [Fact]
     public void A_clan_that_he_entered_without_an_answer_is_told_his_choice_of_messages()
     {
         using var visit = new Visit();
