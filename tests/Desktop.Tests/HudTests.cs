@@ -945,6 +945,9 @@ public sealed class HudTests : IDisposable
         Stage.Click(Buy);
         Stage.Click(Buy);
         Assert.Equal(0, (double)gold.GetCurrency(CurrencyType.Soft));
+        Stage.Run(Input.DoubleClickTime);
+        Assert.True(visit.IsAt(RoutKeys.Hub.hubCastlePage));
+        Stage.Click(Buy);
         visit.WaitFor(RoutKeys.Alerts.addPurchaseSoftAlert);
         Stage.Click("window/closeButton");
         Stage.Press(Key.Escape);

@@ -11,10 +11,12 @@ public static class Shortfall
 {
     /// <summary>
     /// Answers a tap on a price that the player cannot pay: with the alert that sells what he lacks, or where there is
-    /// none by telling him how much it is.
+    /// none by telling him how much it is. A further click of a row that has bought something only came too late.
     /// </summary>
     public static void OfferCurrency(this IRouter router, Price price, Node tapped)
     {
+        if (Input.IsSecondClick)
+            return;
         PDouble missing = DI.Need<Purchases>().Missing(price);
         if (Alert(price.Currency) is var (alert, amount))
         {
