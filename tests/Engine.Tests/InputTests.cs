@@ -415,6 +415,9 @@ public sealed class InputTests : IDisposable
         stage.Press(Key.Enter);
 
         Assert.Equal(["second"], log);
+        canvas.Destroy();
+        stage.Run(.1f);
+        Assert.Null(Input.Focus);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Vendral.Clans.Wire;
+using Vendral.GameCore.Features.Chronometer;
 using Vendral.GameCore.Persistence;
 
 namespace Vendral.Clans.Core;
@@ -71,7 +72,11 @@ public sealed partial class ClanCore
             PlaceOfSpendResources.UpdateClan,
             () =>
                 Defaults.Buy(
-                    new(PlaceOfSpendResources.UpdateClan, Params.UpdateClanCost, ServerConnection.LookOf(edit)),
+                    new(
+                        PlaceOfSpendResources.UpdateClan,
+                        Params.UpdateClanCost,
+                        InThisHour(ServerConnection.LookOf(edit))
+                    ),
                     async () => (await Connection.UpdateClan(edit, clan)).Outcome
                 ),
             () => Saves.Save(SavePriority.Important)
@@ -84,6 +89,10 @@ public sealed partial class ClanCore
     }
 
     string LookOf(Clan clan) => ServerConnection.LookOf(new(PlayerId, clan));
+
+    /// <summary>Proves a purchase that any moderator can make: what is found so in a later hour may be another one's, who paid.</summary>
+    internal static string InThisHour(string standing) =>
+        $"{standing}: {TimeModule.ActualTime / DateUtils.SecondsInHour}";
 
     /// <summary>Or asks to, where the clan is not public.</summary>
     public Task<AsyncResult> JoinClan(Clan clan) => Wishes.Ask((nameof(JoinClan), clan.Id), () => Join(clan));

@@ -65,7 +65,7 @@ public sealed partial class ClanCore
             SwitchPushes(State.PushesStatus).Forget();
         Apply(info);
         Defaults.SettleDebts(PlaceOfSpendResources.CreateClan, State.Role.IsAdministrator() ? Founder : "");
-        Defaults.SettleDebts(PlaceOfSpendResources.UpdateClan, clan == null ? "" : LookOf(clan));
+        Defaults.SettleDebts(PlaceOfSpendResources.UpdateClan, clan == null ? "" : InThisHour(LookOf(clan)));
         UpdateScore(UpdateImportance.Important).Forget();
         return default;
     }

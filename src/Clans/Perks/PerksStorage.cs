@@ -190,8 +190,7 @@ public sealed class PerksStorage : ClanModule
         (Spheres, maxSpheres) = (data.Long("sphr"), data.Long("mxsphr"));
     }
 
-    /// <summary>What is found reset in a later hour may have been reset, and paid, by another moderator.</summary>
-    static string ResetOf(Clan? clan) => $"{clan?.Id}: {TimeModule.ActualTime / DateUtils.SecondsInHour}";
+    static string ResetOf(Clan? clan) => ClanCore.InThisHour($"{clan?.Id}");
 
     async Task<AsyncResult> Clear(AsyncResult failure)
     {

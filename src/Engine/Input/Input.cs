@@ -220,7 +220,7 @@ sealed class InputState
         }
         Pressed.Add(key.Key);
         if (WheelSteps(key.Key) is { } steps)
-            Wheel(Handler<IWheel>(Focus) ?? Handler<IWheel>(HitTest.Find(Pointer)?.Node), steps);
+            Wheel(ListOfFocus() ?? Handler<IWheel>(HitTest.Find(Pointer)?.Node), steps);
     }
 
     /// <summary>A button keeps the focus under what it opened, but must not be pressed through that.</summary>
@@ -233,6 +233,14 @@ sealed class InputState
             hit = hit.Parent;
         return hit != null;
     }
+
+    /// <summary>None where another screen covers it.</summary>
+    Node? ListOfFocus() =>
+        Handler<IWheel>(Focus) is { } list
+        && (HitTest.Find(list.WorldRect.Centre)?.Node.Above<IScreen>() ?? list.Above<IScreen>())
+            == list.Above<IScreen>()
+            ? list
+            : null;
 
     /// <summary>Arrows and page keys that nobody else takes move the list round the focus, or under the pointer.</summary>
     static Vector2? WheelSteps(Key key) =>

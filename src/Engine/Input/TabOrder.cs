@@ -28,7 +28,7 @@ static class TabOrder
     /// </summary>
     public static Node? ListAround(Node gone) =>
         gone.Get<ITyping>() == null
-        && gone.Above<Scroll>() is { Node.ActiveInTree: true, On: true, HidesAny: true } list
+        && gone.Above<Scroll>() is { Gone: false, Node.ActiveInTree: true, On: true, HidesAny: true } list
             ? list.Node
             : null;
 

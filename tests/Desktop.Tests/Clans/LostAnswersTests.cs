@@ -108,6 +108,27 @@ public sealed class LostAnswersTests
     }
 
     [Fact]
+    public void Who_only_tried_to_change_his_clan_does_not_pay_for_another_moderator_who_did()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 1000));
+        var ann = ChatTour.JoinAnn(visit);
+        ArenaTour.Await(visit, Core.Validate());
+        visit.Server.Fail(ServerFault.Silent, "clan/");
+        var edit = new ClanEdit(Core.Game.PlayerId, Core.State.Clan.Needed()) { Title = "Leads" };
+        Assert.True(ArenaTour.Await(visit, Core.UpdateClanRequest(edit)).IsUnanswered);
+        visit.Restart(TimeSpan.FromHours(8), isKilled: true);
+        visit.Server.Mend();
+        ann.Ask("clan/update", ("clan[id]", ann.ClanId), ("clan[title]", edit.Title), ("clan[is_public]", 1));
+        visit.WaitForGame();
+        visit.Stage.Until(() => Core.State.Initialized);
+        visit.Stage.Run(1);
+
+        Assert.Equal(edit, new(Core.Game.PlayerId, Core.State.Clan.Needed()));
+        Assert.Equal(1000, (double)visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard));
+    }
+
+    [Fact]
     public void A_clan_that_he_entered_without_an_answer_is_told_his_choice_of_messages()
     {
         using var visit = new Visit();

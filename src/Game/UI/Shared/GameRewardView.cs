@@ -25,6 +25,9 @@ public sealed class GameRewardView : RewardViewController
     /// <summary>Stands in place of the card where the view is small. Units keep their cards.</summary>
     readonly AddressableSpriteView bareIcon = null!;
     readonly bool isSmall;
+
+    /// <summary>Own units that an amount keeps from both sides, besides its margin: a long one would touch the frame.</summary>
+    readonly float air;
     RewardLook? look;
 
     public override string Title => look.Needed().Name;
@@ -96,6 +99,7 @@ public sealed class GameRewardView : RewardViewController
 
     protected override void Created()
     {
+        rewardText.Node.Extra -= new Vector2(2 * air, 0);
         if (!isSmall)
             return;
         rewardText.Style = Styles.Text("label");

@@ -45,6 +45,7 @@ public sealed class PlayerEditFragment : PlayerFragment
         submitControl.Inject(PlayerCore.Game.Needed(), PlayerCore.Params.UpdatePlayerCost);
         submitControl.SubmitButton.Clicked += () => OnUpdateRequest().Forget();
         form.Changed += CheckChanges;
+        form.LeadTo(submitControl.SubmitButton);
         form.Fill(profile.Nickname, profile.Icon, profile.Country);
         blocks = [.. badgesContainer.Below<IProfileEditBlock>(true)];
         foreach (var block in blocks)

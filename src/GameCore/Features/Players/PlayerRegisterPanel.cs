@@ -36,6 +36,7 @@ public sealed class PlayerRegisterPanel : CorePanelWithOptions<PlayerRegisterPan
     {
         submitControl.Button.Clicked += () => SaveRequest().Forget();
         form.Changed += () => submitControl.Button.Interactable = form.IsValid;
+        form.LeadTo(submitControl.Button);
     }
 
     protected override void Started()

@@ -60,6 +60,14 @@ public sealed class ProfileForm : Component
         NameInput.SelectAll();
     }
 
+    /// <summary>Enter in the name goes on to the button that saves it: face and country can still be chosen before.</summary>
+    public void LeadTo(Button saveButton) =>
+        NameInput.Submitted += _ =>
+        {
+            if (saveButton.Usable)
+                Tween.Later(this, 0, () => Input.Focus = saveButton.Node).On(Loop.Real);
+        };
+
     public void EndTyping()
     {
         if (NameInput.HasFocus)
