@@ -104,16 +104,22 @@ public sealed class ChestTests : IDisposable
     }
 
     /// <summary>Lid, cards and the button that takes them all come to lie there in turn.</summary>
-    [Fact]
-    public void Who_clicks_on_and_on_in_one_place_gets_through_a_chest()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_clicks_on_and_on_in_one_place_gets_through_a_chest(bool isOpenBefore)
     {
         OpenHub(new ChestSaveData(3, ChestStatus.Opened, false, 0));
-        Stage.Click("slots[0]");
-        visit.WaitFor(RoutKeys.Hub.chestRewards);
-        Stage.Run(Input.DoubleClickTime);
-        var place = Screen.Size * new Vector2(.5f, .07f);
+        var place = Stage["slots[0]"].WorldRect.Centre;
+        if (isOpenBefore)
+        {
+            place = Screen.Size * new Vector2(.5f, .07f);
+            Stage.Click("slots[0]");
+            visit.WaitFor(RoutKeys.Hub.chestRewards);
+            Stage.Run(Input.DoubleClickTime);
+        }
 
-        for (var i = 0; i < 30 && visit.IsAt(RoutKeys.Hub.chestRewards); i++)
+        for (var i = 0; i < 50 && (i < 5 || visit.IsAt(RoutKeys.Hub.chestRewards)); i++)
         {
             Input.Feed(new InputEvent.Pressed(place));
             Stage.Run(.05f);
@@ -121,7 +127,8 @@ public sealed class ChestTests : IDisposable
             Stage.Run(.15f);
         }
 
-        Assert.True(visit.IsAt(RoutKeys.Hub.hubBattlePage));
+        Assert.Empty(Chests);
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage, atMost: 1);
     }
 
     [Fact]

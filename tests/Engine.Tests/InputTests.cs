@@ -68,6 +68,34 @@ public sealed class InputTests : IDisposable
     }
 
     [Theory]
+    [InlineData(.2f, "price")]
+    [InlineData(.7f, "price price")]
+    public void Who_clicks_through_what_he_has_bought_buys_no_more_before_he_can_stop(float pause, string expected)
+    {
+        var price = Button("price", canvas, 100, 100);
+        price.Add<Price>();
+        price.Get<Button>()!.Clicked += () =>
+        {
+            var show = Screen("chest");
+            show.Add<Show>();
+            var clicks = 0;
+            var card = Box("card", show, 100, 100);
+            card.Add<Panel>();
+            card.Add<Button>().Clicked += () =>
+            {
+                if (++clicks == 3)
+                    show.Destroy();
+            };
+        };
+        stage.Run(1);
+
+        for (var at = 0f; at < 3.8f; at += pause)
+            Tap(pause - .02f);
+
+        Assert.Equal(expected, string.Join(' ', log));
+    }
+
+    [Theory]
     [InlineData(.1f, "upper")]
     [InlineData(.3f, "upper lower")]
     public void Who_closes_page_after_page_need_not_wait(float pause, string expected)
@@ -566,6 +594,8 @@ public sealed class InputTests : IDisposable
         new(name, parent) { Size = new(width, height) };
 
     sealed class Price : Component, ISpends;
+
+    sealed class Show : Component, IAtOnce;
 
     sealed class Bubble : Component, IPress
     {

@@ -89,7 +89,7 @@ public interface IScreen;
 public interface IAtOnce;
 
 /// <summary>
-/// A press here spends something, so it is never meant by clicks that began on another screen, whatever lay there.
+/// A press here spends something, so it is never meant by who goes on clicking in one place while screens come and go.
 /// </summary>
 public interface ISpends;
 

@@ -16,14 +16,21 @@ sealed class Meaning
     /// <summary>The same of a screen that he knows, and which has only come back.</summary>
     const float TimeToRecognise = .2f;
 
+    /// <summary>Seconds until who clicks on and on in one place notices that he would buy something there.</summary>
+    const float TimeToStop = 1;
+
     /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
     (Node? Target, Node? Screen, double Began)? first;
     Vector2 place;
     double lastClick = double.NegativeInfinity;
 
+    /// <summary>Of the last click that was meant.</summary>
+    Node? lastScreen;
+
     /// <summary>Under the pointer.</summary>
     (Node? Target, Node? Screen) under;
     double underSince = double.NegativeInfinity;
+    double screenSince = double.NegativeInfinity;
     double listMoved = double.NegativeInfinity;
     double seenFrom = double.NegativeInfinity;
 
@@ -47,7 +54,7 @@ sealed class Meaning
             // a curtain shows nothing new, but what it rises from may be
             if (screen?.Below<IClick>().Any() != true)
                 return;
-            underSince = Now;
+            underSince = screenSince = Now;
             if (!isAwaited)
                 seenFrom = Now + TimeToSee;
             screen.MetAt ??= Now;
@@ -86,6 +93,8 @@ sealed class Meaning
             var (target, screen) = Find(hit);
             first = isMeant ? (target, screen, Now) : null;
         }
+        if (isMeant)
+            lastScreen = Find(hit).Screen;
         End(pointer);
         return isMeant;
     }
@@ -94,6 +103,8 @@ sealed class Meaning
     public bool IsMeant(Node? hit, Vector2 pointer)
     {
         var (target, screen) = Find(hit);
+        if (target?.Get<ISpends>() != null && screen != lastScreen && IsCarriedOn(pointer))
+            return false;
         return IsInRow(pointer)
             ? IsOfRow(target, screen)
             : IsAtOnce(target) || IsSeen && (pointer != Input.Pointer || Now - underSince >= TimeToSee);
@@ -109,12 +120,19 @@ sealed class Meaning
             (place, lastClick) = (pointer, Now);
     }
 
-    bool IsInRow(Vector2 pointer) =>
-        Now - lastClick < Input.DoubleClickTime && Vector2.Distance(pointer, place) < SamePlace;
+    /// <summary>He has clicked here before the screen came.</summary>
+    bool IsCarriedOn(Vector2 pointer) =>
+        IsInRow(pointer) || IsNear(pointer, TimeToStop) && Now - screenSince < TimeToStop;
+
+    bool IsInRow(Vector2 pointer) => IsNear(pointer, Input.DoubleClickTime);
+
+    bool IsNear(Vector2 pointer, float seconds) =>
+        Now - lastClick < seconds && Vector2.Distance(pointer, place) < SamePlace;
 
     /// <summary>
     /// Lists are filled anew after each click, so one of their buttons is as good as the other. So is that of the next screen
-    /// for who closes page after page or follows hint after hint, as soon as he can see it; but a price is another matter.
+    /// for who closes page after page or follows hint after hint, as soon as he can see it, and so is a whole screen that is
+    /// clicked through.
     /// </summary>
     bool IsOfRow(Node? target, Node? screen)
     {
@@ -125,12 +143,9 @@ sealed class Meaning
         // he clicks where a button is to come, as after a battle
         if (meant == null)
             return screen == where && Now - underSince >= TimeToSee;
-        return target?.Name == meant.Name
-            && (
-                screen == where
-                || target.Get<ISpends>() == null
-                    && Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee)
-            );
+        return screen == where && target?.Name == meant.Name
+            || (target?.Name == meant.Name || screen?.Get<IAtOnce>() != null)
+                && Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee);
     }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
