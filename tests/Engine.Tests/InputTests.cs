@@ -122,6 +122,26 @@ public sealed class InputTests : IDisposable
         Assert.Equal(expected, string.Join(' ', log));
     }
 
+    /// <summary>He waits for it with the pointer where he is going to click.</summary>
+    [Theory]
+    [InlineData(.15f, "")]
+    [InlineData(.25f, "next")]
+    public void A_page_that_comes_back_by_itself_is_known_at_a_glance(float after, string expected)
+    {
+        Button("next", Screen("page"), 100, 100);
+        stage.Run(1);
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        var show = Screen("show");
+        Button("skip", show, 300, 300);
+        stage.Run(1);
+
+        show.Destroy();
+        stage.Run(after);
+        Tap(0);
+
+        Assert.Equal(expected, string.Join(' ', log));
+    }
+
     [Fact]
     public void Who_clicks_before_he_can_see_is_heard_if_he_goes_on()
     {

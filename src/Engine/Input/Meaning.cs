@@ -17,7 +17,7 @@ sealed class Meaning
     const float TimeToRecognise = .2f;
 
     /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
-    (Node? Target, Node? Screen, double Began)? first;
+    (Node? Target, Node? Screen)? first;
     Vector2 place;
     double lastClick = double.NegativeInfinity;
 
@@ -47,9 +47,10 @@ sealed class Meaning
             // a curtain shows nothing new, but what it rises from may be
             if (screen?.Below<IClick>().Any() != true)
                 return;
-            underSince = Now;
+            // he knows at a glance what has only come back
+            underSince = screen.MetAt == null ? Now : Now - (TimeToSee - TimeToRecognise);
             if (!isAwaited)
-                seenFrom = Now + TimeToSee;
+                seenFrom = underSince + TimeToSee;
             screen.MetAt ??= Now;
             under = (target, screen);
         }
@@ -82,10 +83,7 @@ sealed class Meaning
         var isMeant = IsMeant(hit, pointer);
         isSecond = IsInRow(pointer);
         if (!isSecond)
-        {
-            var (target, screen) = Find(hit);
-            first = isMeant ? (target, screen, Now) : null;
-        }
+            first = isMeant ? Find(hit) : null;
         End(pointer);
         return isMeant;
     }
@@ -118,7 +116,7 @@ sealed class Meaning
     /// </summary>
     bool IsOfRow(Node? target, Node? screen)
     {
-        if (first is not var (meant, where, began))
+        if (first is not var (meant, where))
             return false;
         if (target == meant || screen == where && IsAtOnce(target) && IsAtOnce(meant))
             return true;
@@ -126,11 +124,7 @@ sealed class Meaning
         if (meant == null)
             return screen == where && Now - underSince >= TimeToSee;
         return target?.Name == meant.Name
-            && (
-                screen == where
-                || target.Get<ISpends>() == null
-                    && Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee)
-            );
+            && (screen == where || target.Get<ISpends>() == null && Now - underSince >= TimeToSee);
     }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
