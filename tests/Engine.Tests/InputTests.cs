@@ -122,18 +122,23 @@ public sealed class InputTests : IDisposable
         Assert.Equal(expected, string.Join(' ', log));
     }
 
-    /// <summary>He waits for it with the pointer where he is going to click.</summary>
+    /// <summary>He waits for it with the pointer where he is going to click, or clicks there until it comes.</summary>
     [Theory]
-    [InlineData(.15f, "")]
-    [InlineData(.25f, "next")]
-    public void A_page_that_comes_back_by_itself_is_known_at_a_glance(float after, string expected)
+    [InlineData(.15f, false, "")]
+    [InlineData(.25f, false, "next")]
+    [InlineData(.15f, true, "")]
+    [InlineData(.25f, true, "next")]
+    public void A_page_that_comes_back_by_itself_is_known_at_a_glance(float after, bool clicksBefore, string expected)
     {
         Button("next", Screen("page"), 100, 100);
         stage.Run(1);
         Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
         var show = Screen("show");
-        Button("skip", show, 300, 300);
+        Box("curtain", show, 300, 300).Add<Image>();
+        Button("skip", show, 20, 20).Place = new(200, 0);
         stage.Run(1);
+        if (clicksBefore)
+            Tap(.1f);
 
         show.Destroy();
         stage.Run(after);

@@ -17,7 +17,7 @@ sealed class Meaning
     const float TimeToRecognise = .2f;
 
     /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
-    (Node? Target, Node? Screen)? first;
+    (Node? Target, Node? Screen, double Began)? first;
     Vector2 place;
     double lastClick = double.NegativeInfinity;
 
@@ -48,7 +48,7 @@ sealed class Meaning
             if (screen?.Below<IClick>().Any() != true)
                 return;
             // he knows at a glance what has only come back
-            underSince = screen.MetAt == null ? Now : Now - (TimeToSee - TimeToRecognise);
+            underSince = Math.Max(screen.MetAt ?? Now, Now - (TimeToSee - TimeToRecognise));
             if (!isAwaited)
                 seenFrom = underSince + TimeToSee;
             screen.MetAt ??= Now;
@@ -83,7 +83,10 @@ sealed class Meaning
         var isMeant = IsMeant(hit, pointer);
         isSecond = IsInRow(pointer);
         if (!isSecond)
-            first = isMeant ? Find(hit) : null;
+        {
+            var (target, screen) = Find(hit);
+            first = isMeant ? (target, screen, Now) : null;
+        }
         End(pointer);
         return isMeant;
     }
@@ -116,15 +119,15 @@ sealed class Meaning
     /// </summary>
     bool IsOfRow(Node? target, Node? screen)
     {
-        if (first is not var (meant, where))
+        if (first is not var (meant, where, began))
             return false;
         if (target == meant || screen == where && IsAtOnce(target) && IsAtOnce(meant))
             return true;
-        // he clicks where a button is to come, as after a battle
+        var isSeen = Now - underSince >= TimeToSee;
+        // he clicks where a button is to come, as after a battle, or on the page that he knows to be below
         if (meant == null)
-            return screen == where && Now - underSince >= TimeToSee;
-        return target?.Name == meant.Name
-            && (screen == where || target.Get<ISpends>() == null && Now - underSince >= TimeToSee);
+            return isSeen && (screen == where || screen?.MetAt < began && target?.Get<ISpends>() == null);
+        return target?.Name == meant.Name && (screen == where || isSeen && target.Get<ISpends>() == null);
     }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
