@@ -150,6 +150,32 @@ public sealed class InputTests : IDisposable
         Assert.Equal(expected, string.Join(' ', log));
     }
 
+    /// <summary>He waits for it with the pointer where he is going to click, or clicks there until it comes.</summary>
+    [Theory]
+    [InlineData(false, .2f)]
+    [InlineData(true, 1)]
+    public void A_page_that_comes_back_by_itself_is_known_at_a_glance(bool clicksOn, float expected)
+    {
+        Button("next", Screen("page"), 100, 100);
+        stage.Run(1);
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        var show = Screen("show");
+        Box("curtain", show, 300, 300).Add<Image>();
+        Button("skip", show, 20, 20).Place = new(200, 0);
+        stage.Run(1);
+        if (clicksOn)
+            Tap(.1f);
+
+        show.Destroy();
+        var back = Loop.Real.Now;
+        if (!clicksOn)
+            stage.Run(.21f);
+        while (log.Count == 0 && Loop.Real.Now - back < 2)
+            Tap(.03f);
+
+        Assert.InRange(Loop.Real.Now - back, expected, expected + .15f);
+    }
+
     [Fact]
     public void Who_clicks_before_he_can_see_is_heard_if_he_goes_on()
     {

@@ -16,7 +16,7 @@ sealed class Meaning
     /// <summary>The same of a screen that he knows, and which has only come back.</summary>
     const float TimeToRecognise = .2f;
 
-    /// <summary>Seconds until who clicks on and on in one place notices that he would buy something there.</summary>
+    /// <summary>Seconds until who clicks on and on in one place notices that there is another page now.</summary>
     const float TimeToStop = 1;
 
     /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
@@ -54,9 +54,11 @@ sealed class Meaning
             // a curtain shows nothing new, but what it rises from may be
             if (screen?.Below<IClick>().Any() != true)
                 return;
-            underSince = screenSince = Now;
+            screenSince = Now;
+            // he knows at a glance what has only come back
+            underSince = Math.Max(screen.MetAt ?? Now, Now - (TimeToSee - TimeToRecognise));
             if (!isAwaited)
-                seenFrom = Now + TimeToSee;
+                seenFrom = underSince + TimeToSee;
             screen.MetAt ??= Now;
             under = (target, screen);
         }
@@ -87,14 +89,12 @@ sealed class Meaning
     public bool Takes(Node? hit, Vector2 pointer, out bool isSecond)
     {
         var isMeant = IsMeant(hit, pointer);
+        var (target, screen) = Find(hit);
         isSecond = IsInRow(pointer);
         if (!isSecond)
-        {
-            var (target, screen) = Find(hit);
             first = isMeant ? (target, screen, Now) : null;
-        }
         if (isMeant)
-            lastScreen = Find(hit).Screen;
+            lastScreen = screen;
         End(pointer);
         return isMeant;
     }
@@ -140,12 +140,12 @@ sealed class Meaning
             return false;
         if (target == meant || screen == where && IsAtOnce(target) && IsAtOnce(meant))
             return true;
-        // he clicks where a button is to come, as after a battle
+        var isSeen = Now - underSince >= TimeToSee;
+        // he clicks where a button is to come, as after a battle, or on the page that he knows to be below
         if (meant == null)
-            return screen == where && Now - underSince >= TimeToSee;
+            return isSeen && (screen == where || screen?.MetAt < began && Now - screenSince >= TimeToStop);
         return screen == where && target?.Name == meant.Name
-            || (target?.Name == meant.Name || screen?.Get<IAtOnce>() != null)
-                && Now - underSince >= (screen?.MetAt < began ? TimeToRecognise : TimeToSee);
+            || isSeen && (target?.Name == meant.Name || screen?.Get<IAtOnce>() != null);
     }
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
