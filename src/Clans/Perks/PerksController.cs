@@ -163,6 +163,7 @@ public sealed class PerksScreenController : BottomPanelController
     protected override void Created()
     {
         base.Created();
+        raiseButton.Node.Add<Spends>();
         raiseButton.Clicked += () => Raise(perkData.Needed()).Forget();
     }
 

@@ -3,6 +3,7 @@ using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.Backend;
 using Vendral.GameCore.Features.DebugMode;
 using Vendral.GameCore.Features.Localization;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.GameCore.Features.Store;
 
@@ -49,6 +50,7 @@ public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAl
     protected override void Created()
     {
         base.Created();
+        payButton.Node.Add<Spends>();
         payButton.Clicked += () => Tell(BoxOfficeAnswer.Pay);
         cancelButton.Clicked += ProcessClose;
         failButton.Clicked += () => Tell(BoxOfficeAnswer.Fail);
