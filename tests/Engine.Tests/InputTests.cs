@@ -40,6 +40,7 @@ public sealed class InputTests : IDisposable
     [InlineData("take", false, .1f, "take take take take")]
     [InlineData("take", true, .3f, "take take take")]
     [InlineData("take", true, .3f, "take", true)]
+    [InlineData("price", false, .6f, "take price price", true)]
     [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]

@@ -89,7 +89,7 @@ public interface IScreen;
 public interface IAtOnce;
 
 /// <summary>
-/// A press here spends something, so it is never meant by who goes on clicking in one place while screens come and go.
+/// A press here spends something, so it is not meant by who only goes on clicking where something else lay before.
 /// </summary>
 public interface ISpends;
 

@@ -16,7 +16,7 @@ sealed class Meaning
     /// <summary>The same of a screen that he knows, and which has only come back.</summary>
     const float TimeToRecognise = .2f;
 
-    /// <summary>Seconds until who clicks on and on in one place notices that there is another page now.</summary>
+    /// <summary>Seconds until who clicks on and on in one place notices that something else lies there now.</summary>
     const float TimeToStop = 1;
 
     /// <summary>What the row of clicks belongs to; null if the first came too early to mean anything.</summary>
@@ -24,13 +24,13 @@ sealed class Meaning
     Vector2 place;
     double lastClick = double.NegativeInfinity;
 
-    /// <summary>Of the last click that was meant.</summary>
-    Node? lastScreen;
+    /// <summary>What the last click that was meant fell on.</summary>
+    (Node? Screen, string? Name) last;
 
     /// <summary>Under the pointer.</summary>
     (Node? Target, Node? Screen) under;
     double underSince = double.NegativeInfinity;
-    double screenSince = double.NegativeInfinity;
+    double changed = double.NegativeInfinity;
     double listMoved = double.NegativeInfinity;
     double seenFrom = double.NegativeInfinity;
 
@@ -54,7 +54,7 @@ sealed class Meaning
             // a curtain shows nothing new, but what it rises from may be
             if (screen?.Below<IClick>().Any() != true)
                 return;
-            screenSince = Now;
+            changed = Now;
             // he knows at a glance what has only come back
             underSince = Math.Max(screen.MetAt ?? Now, Now - (TimeToSee - TimeToRecognise));
             if (!isAwaited)
@@ -64,6 +64,7 @@ sealed class Meaning
         }
         else if (target != null && target != under.Target)
         {
+            changed = Now;
             if (Now - listMoved > Input.DoubleClickTime)
                 underSince = Now;
             under.Target = target;
@@ -94,7 +95,7 @@ sealed class Meaning
         if (!isSecond)
             first = isMeant ? (target, screen, Now) : null;
         if (isMeant)
-            lastScreen = screen;
+            last = (screen, target?.Name);
         End(pointer);
         return isMeant;
     }
@@ -103,7 +104,7 @@ sealed class Meaning
     public bool IsMeant(Node? hit, Vector2 pointer)
     {
         var (target, screen) = Find(hit);
-        if (target?.Get<ISpends>() != null && screen != lastScreen && IsCarriedOn(pointer))
+        if (target?.Get<ISpends>() != null && last != (screen, target.Name) && IsCarriedOn(pointer))
             return false;
         return IsInRow(pointer)
             ? IsOfRow(target, screen)
@@ -120,9 +121,8 @@ sealed class Meaning
             (place, lastClick) = (pointer, Now);
     }
 
-    /// <summary>He has clicked here before the screen came.</summary>
-    bool IsCarriedOn(Vector2 pointer) =>
-        IsInRow(pointer) || IsNear(pointer, TimeToStop) && Now - screenSince < TimeToStop;
+    /// <summary>He has clicked here just before this came.</summary>
+    bool IsCarriedOn(Vector2 pointer) => IsInRow(pointer) || IsNear(pointer, TimeToStop) && Now - changed < TimeToStop;
 
     bool IsInRow(Vector2 pointer) => IsNear(pointer, Input.DoubleClickTime);
 
@@ -143,7 +143,7 @@ sealed class Meaning
         var isSeen = Now - underSince >= TimeToSee;
         // he clicks where a button is to come, as after a battle, or on the page that he knows to be below
         if (meant == null)
-            return isSeen && (screen == where || screen?.MetAt < began && Now - screenSince >= TimeToStop);
+            return isSeen && (screen == where || screen?.MetAt < began && Now - changed >= TimeToStop);
         return screen == where && target?.Name == meant.Name
             || isSeen && (target?.Name == meant.Name || screen?.Get<IAtOnce>() != null);
     }
