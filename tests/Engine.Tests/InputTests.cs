@@ -40,7 +40,7 @@ public sealed class InputTests : IDisposable
     [InlineData("take", false, .1f, "take take take take")]
     [InlineData("take", true, .3f, "take take take")]
     [InlineData("take", true, .3f, "take", true)]
-    [InlineData("price", false, .6f, "take price price", true)]
+    [InlineData("price", false, .6f, "take", true)]
     [InlineData("price", true, .4f, "take")]
     [InlineData("price", false, .4f, "take")]
     [InlineData("price", false, .6f, "take price price price")]
@@ -70,8 +70,9 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData(.2f, "price")]
-    [InlineData(.7f, "price price")]
-    public void Who_clicks_through_what_he_has_bought_buys_no_more_before_he_can_stop(float pause, string expected)
+    [InlineData(.7f, "price")]
+    [InlineData(1.1f, "price price")]
+    public void Who_clicks_through_what_he_has_bought_buys_no_more_before_he_pauses(float pause, string expected)
     {
         var price = Button("price", canvas, 100, 100);
         price.Add<Price>();
@@ -90,7 +91,7 @@ public sealed class InputTests : IDisposable
         };
         stage.Run(1);
 
-        for (var at = 0f; at < 3.8f; at += pause)
+        for (var at = 0f; at < 5; at += pause)
             Tap(pause - .02f);
 
         Assert.Equal(expected, string.Join(' ', log));

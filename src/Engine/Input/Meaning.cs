@@ -104,7 +104,7 @@ sealed class Meaning
     public bool IsMeant(Node? hit, Vector2 pointer)
     {
         var (target, screen) = Find(hit);
-        if (target?.Get<ISpends>() != null && last != (screen, target.Name) && IsCarriedOn(pointer))
+        if (target?.Get<ISpends>() != null && last != (screen, target.Name) && IsNear(pointer, TimeToStop))
             return false;
         return IsInRow(pointer)
             ? IsOfRow(target, screen)
@@ -120,9 +120,6 @@ sealed class Meaning
         if (first != null || !IsInRow(pointer))
             (place, lastClick) = (pointer, Now);
     }
-
-    /// <summary>He has clicked here just before this came.</summary>
-    bool IsCarriedOn(Vector2 pointer) => IsInRow(pointer) || IsNear(pointer, TimeToStop) && Now - changed < TimeToStop;
 
     bool IsInRow(Vector2 pointer) => IsNear(pointer, Input.DoubleClickTime);
 
