@@ -42,7 +42,11 @@ public sealed class BadgesTests : IDisposable
         visit.Pass(TimeSpan.FromDays(7));
         visit.Stage.Run(1);
         Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
-        visit.Stage.Until(() => Level(PlayerBadgeIds.LifeTime) > 0 && Level(PlayerBadgeIds.Subscription) > 0);
+        // his days are counted every five minutes
+        visit.Stage.Until(
+            () => Level(PlayerBadgeIds.LifeTime) > 0 && Level(PlayerBadgeIds.Subscription) > 0,
+            atMost: 310
+        );
         Assert.Equal(
             [
                 PlayerBadgeIds.BecameModerator,
