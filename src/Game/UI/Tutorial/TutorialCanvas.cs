@@ -3,6 +3,7 @@ using Vendral.Game.Meta.Player;
 using Vendral.Game.State;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Tutorial;
 
@@ -103,5 +104,7 @@ public sealed class TutorialChooseAlertCanvas : TutorialCanvas
         base.Init(stepInfo);
         ApplyOn(applyButton);
         CancelOn(cancelButton);
+        // lessons that were declined do not come back
+        cancelButton.Node.Add<Spends>();
     }
 }
