@@ -3,7 +3,8 @@ namespace Vendral.Engine;
 /// <summary>
 /// Tells presses that the player means from those that fall on something else than he saw. Clicks that follow each other in
 /// one place all belong to what the first of them hit, and on anything else they are lost. What comes to lie under the
-/// pointer by itself takes no press until it can have been seen, nor does a key answer it sooner.
+/// pointer by itself takes no press until it can have been seen, nor does a key answer it sooner. What spends something
+/// (<see cref="ISpends"/>) waits until the clicks have paused.
 /// </summary>
 sealed class Meaning
 {
