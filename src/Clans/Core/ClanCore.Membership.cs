@@ -42,15 +42,10 @@ public sealed partial class ClanCore
             PlaceOfSpendResources.CreateClan,
             Params.CreateClanCost,
             PlaceOfSpendResources.CreateClan,
-            () =>
-                Defaults.Buy(
-                    new(PlaceOfSpendResources.CreateClan, Params.CreateClanCost, Founder),
-                    async () =>
-                        (
-                            created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())
-                        ).Outcome
-                ),
-            () => Saves.Save(SavePriority.Important)
+            async () =>
+                (created = await Connection.CreateClan(edit, Game.GenerateAdditionalDataForCreateClan())).Outcome,
+            () => Saves.Save(SavePriority.Important),
+            proof: () => Founder
         );
         if (paid.Success)
             Analytics.OnClanCreated(created.Result.Needed());
@@ -70,16 +65,9 @@ public sealed partial class ClanCore
             clan,
             Params.UpdateClanCost,
             PlaceOfSpendResources.UpdateClan,
-            () =>
-                Defaults.Buy(
-                    new(
-                        PlaceOfSpendResources.UpdateClan,
-                        Params.UpdateClanCost,
-                        InThisHour(ServerConnection.LookOf(edit))
-                    ),
-                    async () => (await Connection.UpdateClan(edit, clan)).Outcome
-                ),
-            () => Saves.Save(SavePriority.Important)
+            async () => (await Connection.UpdateClan(edit, clan)).Outcome,
+            () => Saves.Save(SavePriority.Important),
+            proof: () => InThisHour(ServerConnection.LookOf(edit))
         );
         if (!paid.Success)
             return await Clear(paid);

@@ -24,12 +24,13 @@ public sealed partial class ClanCore
     /// For every frame in which somebody looks: asks now and then what is new in the player's clan, or whether it has let him
     /// in.
     /// </summary>
-    public void KeepFresh()
+    /// <param name="isWhole">Asks for a member, too, who is in the clan and who would like to join it.</param>
+    public void KeepFresh(bool isWhole = false)
     {
         if (Loop.Real.Now - infoAskedAt < InfoInterval || !State.IsUserInClan)
             return;
         infoAskedAt = Loop.Real.Now;
-        (State.Role.IsClanMember() ? ValidateUserInfo() : Validate()).Forget();
+        (State.Role.IsClanMember() && !isWhole ? ValidateUserInfo() : Validate()).Forget();
     }
 
     /// <summary>Loads the membership, the clan and what is new in it. A failure leaves the state as it was.</summary>

@@ -89,13 +89,17 @@ public sealed partial class ClanCore
     /// <summary>Crystals are taken only after the server's yes, and in the same frame as the goods are handed over.</summary>
     /// <param name="goods">Equal ones are paid one at a time, so that a double click pays once.</param>
     /// <param name="preferConfirmation">The player is asked first, where the parameters want that.</param>
+    /// <param name="proof">
+    /// That of the <see cref="Debt"/>, made as the server is asked. With it a purchase without an answer is paid, too.
+    /// </param>
     public async Task<AsyncResult> Pay(
         object goods,
         PDouble price,
         PlaceOfSpendResources place,
         Func<Task<AsyncResult>>? askServer = null,
         Action? deliver = null,
-        bool preferConfirmation = true
+        bool preferConfirmation = true,
+        Func<string>? proof = null
     )
     {
         if (
@@ -107,12 +111,15 @@ public sealed partial class ClanCore
         using var payment = await CrystalPayment.Prepare(Game, price, goods);
         if (!payment.IsReserved)
             return payment.Result;
-        if (askServer != null && await askServer() is { Success: false } failure)
+        if (askServer != null && await Ask(askServer) is { Success: false } failure)
             return failure;
         if (!payment.Spend(place))
             return AsyncResult.Failure(GameErrorCodes.NotEnoughMoney, null);
         deliver?.Invoke();
         return default;
+
+        Task<AsyncResult> Ask(Func<Task<AsyncResult>> ask) =>
+            proof == null ? ask() : Defaults.Buy(new(place, price, proof()), ask);
     }
 
     public async Task<AsyncResult> UpdatePlayerRequest(string nickname, Icon? icon, string country) =>

@@ -1,6 +1,7 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
+using Vendral.GameCore.Features.BackPress;
 
 namespace Vendral.Clans.Landing;
 
@@ -66,17 +67,23 @@ public sealed class ClanInfoPlate : LandingPiece
         Node.Active = !IsNarrow;
     }
 
-    protected override void Started() => (state = Core.State).OnJoinRequestsCountChanged += ShowRequests;
+    protected override void Started() => (state = Core.State).OnJoinRequestsCountChanged += ShowPeople;
 
-    protected override void Destroyed() => state?.OnJoinRequestsCountChanged -= ShowRequests;
+    protected override void Destroyed() => state?.OnJoinRequestsCountChanged -= ShowPeople;
+
+    /// <summary>While the player is in a battle or in the shop, the landing waits for him out of reach.</summary>
+    protected override void Update()
+    {
+        if (Node.IsInReach())
+            Core.KeepFresh(isWhole: Core.State.Role.IsModerator());
+    }
 
     void UpdateViews(Clan clan)
     {
         nameText.Text = clan.Title;
         scoreText.Text = AmountUtils.ToWholeString(clan.Score);
-        playerPlaceText.Text = IsNarrow ? RankIn(clan) : $"{clan.Amount}";
         placeChangeIcon?.Active = IsNarrow && clan.IsRideHigherInTop;
-        ShowRequests();
+        ShowPeople();
 
         var unread = Core.State.GlobalChatUnreadedMessageCount;
         (chatNewMessagesBlock.Active, chatBlock.Active) = (unread > 0, unread <= 0);
@@ -86,8 +93,11 @@ public sealed class ClanInfoPlate : LandingPiece
         LoadClanTop().Forget();
     }
 
-    void ShowRequests()
+    /// <summary>Members, and for a moderator those who ask to join.</summary>
+    void ShowPeople()
     {
+        var clan = Core.State.Clan.Needed();
+        playerPlaceText.Text = IsNarrow ? RankIn(clan) : $"{clan.Amount}";
         var requests = Core.State.JoinRequestsCount;
         clanRequestController?.SetRequests(requests, IsNarrow && Core.State.Role.IsModerator());
         var areRequestsBelow = requests > 0 && !IsNarrow;

@@ -20,9 +20,13 @@ public sealed class ClanInfoFragment : MemberActionsFragment
     Clan clan = null!;
     InfoType startTab;
 
+    /// <summary>Of the player in this clan, when the page last loaded it; null for a stranger.</summary>
+    ClanRole? knownRole;
+
     public override ClanFragmentKind Kind => ClanFragmentKind.ClanInfo;
 
     JoinButtonController JoinButton => controllerLandscape.JoinButtonController;
+    ClanRole? Role => Core.State.IsUserClan(clan) ? Core.State.Role : null;
 
     public void Inject(Clan shown, InfoType tab)
     {
@@ -52,7 +56,18 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         ReloadClan();
     }
 
-    protected override void ReloadClan() => Run(Load, UpdateViews, Report("OnClanReloadFailed"));
+    /// <summary>The clan may let him in or send him away meanwhile. When he leaves, the page closes first.</summary>
+    protected override void Update()
+    {
+        if (Role != knownRole && FragmentsController?.CurrentFragment == this)
+            ReloadClan();
+    }
+
+    protected override void ReloadClan()
+    {
+        knownRole = Role;
+        Run(Load, UpdateViews, Report("OnClanReloadFailed"));
+    }
 
     async Task<AsyncResult> Load()
     {

@@ -112,13 +112,10 @@ public sealed class PerksStorage : ClanModule
             this,
             PerksResetPrice,
             PlaceOfSpendResources.PerksReset,
-            () =>
-                core.Defaults.Buy(
-                    new(PlaceOfSpendResources.PerksReset, PerksResetPrice, ResetOf(core.State.Clan)),
-                    () => core.Connection.ResetPerks(PlayerId)
-                ),
+            () => core.Connection.ResetPerks(PlayerId),
             () => UpdateActivePerks([]),
-            preferConfirmation: false
+            preferConfirmation: false,
+            proof: () => ResetOf(core.State.Clan)
         );
         if (result.Success)
             await LoadPerksAndSpheres();

@@ -1,7 +1,6 @@
 using Vendral.Clans.Kit;
 using Vendral.Clans.Wire;
 using Vendral.GameCore.Features.Chronometer;
-using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Persistence;
 using Vendral.GameCore.UI.Routing;
 
@@ -97,24 +96,19 @@ public sealed partial class VersusEvent
     {
         if (!IsVersusEnabled)
             return disabled;
-        var price = GetEnergyResetPriceById(NextEnergyPurchase);
-        var debt = new Debt(PlaceOfSpendResources.VersusEvent, price, StandingAt(State.EnergyState.BuysLeft - 1));
         var bought = await core.Pay(
             this,
-            price,
+            GetEnergyResetPriceById(NextEnergyPurchase),
             PlaceOfSpendResources.VersusEvent,
-            () =>
-                core.Defaults.Buy(
-                    debt,
-                    async () =>
-                    {
-                        var answer = await core.Connection.VersusEventBuyEnergy(PlayerId);
-                        Take(answer.Result);
-                        return answer.Outcome;
-                    }
-                ),
+            async () =>
+            {
+                var answer = await core.Connection.VersusEventBuyEnergy(PlayerId);
+                Take(answer.Result);
+                return answer.Outcome;
+            },
             () => core.Saves.Save(SavePriority.Important),
-            preferConfirmation: false
+            preferConfirmation: false,
+            proof: () => StandingAt(State.EnergyState.BuysLeft - 1)
         );
         if (bought.Success)
             InvokeEventStateChanged();

@@ -78,6 +78,22 @@ public sealed class LandingTests
         visit.Stage.Until(() => Core.State.Role.IsClanMember(), atMost: 65);
     }
 
+    [Theory]
+    [InlineData(false, "clanRequestBlock/requestCountText", "+1")]
+    [InlineData(true, "playerPlaceText", "3")]
+    public void Who_leads_a_clan_hears_on_the_landing_who_comes(bool isPublic, string count, string shown)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var (ann, bob) = (visit.AddPlayer("Ann"), visit.AddPlayer("Bob"));
+        visit.JoinClan(ann.Found("Understudies", isPublic));
+        for (var steps = isPublic ? 1 : 2; steps > 0; steps--)
+            ann.Ask("clan-user/promote-user", ("player_id", Core.Game.PlayerId));
+        ClansTour.Enter(visit);
+        bob.Join(ann.ClanId);
+        visit.Stage.Until(() => visit.Stage.Find(count)?.Need<Label>().Text == shown, atMost: 65);
+    }
+
     [Fact]
     public void A_player_who_does_not_wait_for_his_joining_finds_his_clan_all_the_same()
     {

@@ -108,6 +108,27 @@ public sealed class LostAnswersTests
     }
 
     [Fact]
+    public void Who_needs_an_hour_to_find_the_crystals_pays_them_though_no_answer_came()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.CurrenciesState.SetCurrency(CurrencyType.Hard, 1000));
+        visit.Stage.Until(() => Core.State.Initialized);
+        ArenaTour.Await(visit, Core.CreateClanRequest(new(Core.Game.PlayerId) { Title = "Understudies" }));
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, 0);
+        visit.Server.Fail(ServerFault.AnswerLost, "clan/clan/update");
+        var update = Core.UpdateClanRequest(new(Core.Game.PlayerId, Core.State.Clan.Needed()) { Title = "Leads" });
+        visit.WaitFor(RoutKeys.Alerts.extraMoneyAlert);
+        visit.Pass(TimeSpan.FromHours(1));
+        visit.State.CurrenciesState.SetCurrency(CurrencyType.Hard, Core.Params.UpdateClanCost);
+        visit.Stage.Press(Key.Escape);
+
+        Assert.True(ArenaTour.Await(visit, update).IsUnanswered);
+        visit.Stage.Run(1);
+        Assert.Equal("Leads", Core.State.Clan.Needed().Title);
+        Assert.Equal(0, (double)visit.State.CurrenciesState.GetCurrency(CurrencyType.Hard));
+    }
+
+    [Fact]
     public void Who_only_tried_to_change_his_clan_does_not_pay_for_another_moderator_who_did()
     {
         using var visit = new Visit();

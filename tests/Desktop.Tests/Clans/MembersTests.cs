@@ -238,6 +238,23 @@ public sealed class MembersTests : IDisposable
         Assert.Equal("The clan has disbanded", Text("engagedButton/reason"));
     }
 
+    [Theory]
+    [InlineData("clan-user/promote-user", "exitButton")]
+    [InlineData("clan-user/kick-user", "joinButtonController")]
+    [InlineData("clan/delete", "engagedButton")]
+    public void Who_reads_the_page_of_a_clan_while_it_answers_him_finds_the_buttons_that_fit(
+        string answer,
+        string button
+    )
+    {
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies", isPublic: false));
+        Open(ann.ClanId);
+        Assert.True(Shows("joinCancelButton"));
+        ann.Ask(answer, Me);
+        visit.Stage.Until(() => Shows(button) && !Shows("joinCancelButton"), atMost: 65);
+    }
+
     static FragmentsSystem Pages => ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed();
 
     void Open(string clanId)
