@@ -93,6 +93,22 @@ public sealed class ActsTests
         Assert.Empty(visit.Errors);
     }
 
+    [Fact]
+    public void A_new_day_brings_keys_to_who_looks_at_the_acts()
+    {
+        using var visit = new Visit();
+        ActsTour.OpenHub(visit);
+        var today = visit.State.ShopState.KeysStorageInfo;
+        today.Add(today.MaxKeys);
+        ActsTour.Enter(visit);
+        var prizes = visit.Stage["startButton/rootRewards"];
+        Assert.Equal(("30/30", 1), (visit.Stage["locationInfo/keys"].Need<Label>().Text, prizes.Children.Count));
+
+        visit.Pass(TimeSpan.FromDays(1));
+
+        Assert.Equal(("0/30", 2), (visit.Stage["locationInfo/keys"].Need<Label>().Text, prizes.Children.Count));
+    }
+
     /// <param name="result">Null: the game is killed in the battle.</param>
     [Theory]
     [InlineData(BattleResult.Win, 30 + 48)]

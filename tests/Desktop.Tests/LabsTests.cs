@@ -88,6 +88,10 @@ public sealed class LabsTests : IDisposable
         Click("gBonus/closeButton");
         Back();
 
+        Stage.Click("openMine");
+        visit.WaitFor(RoutKeys.Hub.mining);
+        Assert.EndsWith($"(+{100 * more:0}%)", Stage["mining/descText"].Need<Label>().Text);
+        Back();
         var mine = Visit.Get<IMineManager>();
         mine.SetTutorialCapacity();
         Assert.Equal(mine.SoftCurrent * (1 + more), mine.TakeReward(ads: false), .01);

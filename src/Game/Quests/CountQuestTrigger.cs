@@ -124,7 +124,10 @@ public abstract class BattleQuestTrigger(TriggerData data, bool isLimited, strin
     public override bool IsFailed => controlBattle > phases[Phase].Battles && !IsSuccess;
     protected override double Target => phases[Phase].Count;
     protected override string[] DescriptionValues =>
-        isLimited ? [.. base.DescriptionValues, Number(phases[Phase].Battles)] : base.DescriptionValues;
+        isLimited ? [.. base.DescriptionValues, Number(BattlesLeft)] : base.DescriptionValues;
+
+    /// <summary>With the present one. What is done has no hurry any more and names them all.</summary>
+    double BattlesLeft => phases[Phase].Battles + 1 - (IsSuccess ? 0 : controlBattle);
 
     public override bool OnEvent(EventKey eventKey, object[] args)
     {

@@ -153,6 +153,29 @@ public sealed class VersusTests : IDisposable
     }
 
     [Fact]
+    public void Who_looks_at_the_calendar_when_the_event_ends_takes_his_chest_there()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        Await(Core.Connection.VersusEventBattleStart(Core.Game.PlayerId, canDecreaseEnergy: false));
+        Await(Core.Connection.VersusEventBattleFinish(Core.Game.PlayerId, win: true, Boss, score: 100));
+        visit.Pass(TimeSpan.FromSeconds(Ask().EndTime - 20 - Device.Clock.GetUtcNow().ToUnixTimeSeconds()));
+        HubTour.DismissPopups(visit);
+        visit.Stage.Click("eventsButton");
+        visit.Stage.Run(1);
+        Assert.Null(visit.Stage.Find("event_0/takeButton"));
+
+        visit.Stage.Until(() => visit.Stage.Find("event_0/takeButton") != null, atMost: 30);
+        var before = Keys;
+        visit.Stage.Drag("events/scroll", new(0, 500));
+        visit.Stage.Run(1);
+        visit.Stage.Click("event_0/takeButton");
+        visit.Stage.Until(() => visit.Stage.Find("versusChest") != null);
+        Assert.Equal(before + KeysOf(Versus.GetCurrentPlaceByClan()), Keys);
+        Assert.Null(visit.Stage.Find("event_0/takeButton"));
+    }
+
+    [Fact]
     public void A_battle_that_cannot_begin_is_tried_again_for_its_point()
     {
         visit.OpenHub(PassTour.ActsWon(2));

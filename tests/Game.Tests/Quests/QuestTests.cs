@@ -244,6 +244,37 @@ public sealed class QuestTests
         Assert.Equal(107, home.Has(CurrencyType.Soft));
     }
 
+    /// <summary>After each event: e is the end of a battle, r a restart, g all the gold, t the reward taken.</summary>
+    [Theory]
+    [InlineData("e r e e", "3 2 2 1 3")]
+    [InlineData("e g e e e", "3 2 3 3 3 3")]
+    [InlineData("e g t e e", "3 2 3 4 3 2")]
+    public void A_task_in_a_hurry_says_how_many_battles_are_left_for_it(string events, string left)
+    {
+        using var home = Later(
+            """{"quest_type": 4, "count": [[10, 2], [99, 4]], "rewards": [{"amount": 7}, {"amount": 1}]}"""
+        );
+        var quests = new QuestsManager();
+        quests.ExecuteQuests(null);
+        List<string> told = [Left()];
+        foreach (var e in events.Split(' '))
+        {
+            if (e == "e")
+                quests.ExecuteQuests(EventKeys.endBattle);
+            else if (e == "r")
+                Restart(home);
+            else if (e == "g")
+                new TakeBattleCurrencyEventModule().OnEvent(CurrencyType.Soft, 10);
+            else
+                Assert.True(Only(home).TryTakeRewards(out _));
+            told.Add(Left());
+        }
+
+        Assert.Equal(left, string.Join(' ', told));
+
+        string Left() => Regex.Match(Only(home).Task.GetDescription("en"), "(?<=: )[0-9]+").Value;
+    }
+
     [Theory]
     [InlineData(""", "rewards": [{"reward_type": 3}, {"amount": 20}]""", 100)]
     [InlineData("", 100)]

@@ -25,6 +25,9 @@ public interface IMineManager
     float SoftCurrentTickTime { get; }
     float SoftCurrentTickSize { get; }
 
+    /// <summary>What comes on top when it is emptied, as a fraction.</summary>
+    float Bonus { get; }
+
     /// <summary>Pays out its whole coins and answers how much gold that was. A part of one stays in it.</summary>
     /// <param name="ads">Twice as much, for an advertisement.</param>
     float TakeReward(bool ads);
@@ -65,15 +68,16 @@ public sealed class MineManager : IMineManager
     public float SoftCurrentMaxCapacity => storyline.GetCurrentMineMax();
     public float SoftCurrentTickTime => mine.Data.softTickSizeTime;
     public float SoftCurrentTickSize => mine.Data.softTickSize * storyline.GetLocationRewardFactor();
+    public float Bonus =>
+        Math.Max(0, bonuses.OrNull?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0)
+        + (perks.OrNull?.PercentOf(ClanPerkGain.MineGold) ?? 0);
 
     public float TakeReward(bool ads)
     {
-        var bonus = Math.Max(0, bonuses.OrNull?.GetCurrencyUpgradePercent(CurrencyType.Soft) ?? 0);
-        bonus += perks.OrNull?.PercentOf(ClanPerkGain.MineGold) ?? 0;
         var coins = MathF.Floor(SoftCurrent);
         if (coins < 1)
             return 0;
-        var taken = MathF.Round(coins * (ads ? 2 : 1) * (1 + bonus));
+        var taken = MathF.Round(coins * (ads ? 2 : 1) * (1 + Bonus));
         SetCurrent(SoftCurrent - coins);
         granter.Value.Grant(RewardCause.Mine, new CurrencyReward(CurrencyType.Soft, taken));
         events.OnEvent(CurrencyType.Soft, taken);

@@ -37,23 +37,25 @@ public sealed class LocationInfoContainer : Component
     readonly LazyInject<GameState> state = new();
     readonly LazyInject<BattleManager> manager = new();
     readonly List<LevelButton> levelButtons = [];
-    Action onWaveChosen = null!;
+    Action onPayChanged = null!;
     Tween? crossFade;
+    (bool IsEndless, int Count)? shownKeys;
     int locationIndex;
     bool isScrollDue;
 
     public LocationInfo SelectedLocation => Storyline.Locations[locationIndex];
 
     StorylineState Storyline => state.Value.ActivitiesState.Storyline;
+    ShopState Shop => state.Value.ShopState;
+    (bool IsEndless, int Count) KeysOfDay => (Shop.HasSubscription, Shop.KeysStorageInfo.Count.Value);
     bool IsToCome => Storyline.IsToCome(locationIndex);
 
-    /// <param name="onWaveChosen">Told when the player has chosen another one himself.</param>
-    public void Init(IRouter router, Action onWaveChosen, CompositeDisposable disp)
+    /// <param name="onPayChanged">Told when the player has chosen another wave himself, and when he has other keys of the day.</param>
+    public void Init(IRouter router, Action onPayChanged, CompositeDisposable disp)
     {
-        this.onWaveChosen = onWaveChosen;
+        this.onPayChanged = onPayChanged;
         keysInfoButton.OnClick.Subscribe(_ => router.GoTo(RoutKeys.Hub.keysInfo)).AddTo(disp);
-        var shop = state.Value.ShopState;
-        keys.Text = shop.HasSubscription ? "∞" : $"{shop.KeysStorageInfo.Count.Value}/{shop.KeysStorageInfo.MaxKeys}";
+        ShowKeys();
     }
 
     /// <summary>Shows an act with the furthest wave that the player may fight there.</summary>
@@ -75,6 +77,15 @@ public sealed class LocationInfoContainer : Component
         isScrollDue = true;
     }
 
+    /// <summary>The day of the keys may end while the page is open.</summary>
+    protected override void Update()
+    {
+        if (shownKeys is not { } shown || shown == KeysOfDay)
+            return;
+        ShowKeys();
+        onPayChanged();
+    }
+
     protected override void LateUpdate()
     {
         if (!isScrollDue)
@@ -82,6 +93,13 @@ public sealed class LocationInfoContainer : Component
         isScrollDue = false;
         Layout.Now();
         levelScroll.At = new(SelectedLocation.SelectedWave / Math.Max(1f, SelectedLocation.Data.Waves.Count - 1), 0);
+    }
+
+    void ShowKeys()
+    {
+        var (isEndless, count) = KeysOfDay;
+        shownKeys = (isEndless, count);
+        keys.Text = isEndless ? "∞" : $"{count}/{Shop.KeysStorageInfo.MaxKeys}";
     }
 
     void ShowNewcomers()
@@ -109,7 +127,7 @@ public sealed class LocationInfoContainer : Component
         SelectedLocation.SetSelectedWave(wave);
         UpdateIslandView();
         UpdateLevelButtons();
-        onWaveChosen();
+        onPayChanged();
         // each wave has its hour and its obstacles
         manager.Value.ResetLocation(locationIndex);
     }

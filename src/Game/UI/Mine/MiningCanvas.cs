@@ -2,6 +2,7 @@ using R3;
 using Vendral.Game.Data;
 using Vendral.Game.Meta.Mine;
 using Vendral.Game.Meta.Shop;
+using Vendral.Game.Meta.Time;
 using Vendral.Game.Meta.Wallet;
 using Vendral.Game.UI.Ads;
 using Vendral.Game.UI.Currency;
@@ -25,6 +26,7 @@ public sealed class MiningCanvas : UICanvas
     readonly AdsButton adsButton = null!;
     readonly TipsAnimationContainer tips = null!;
     readonly LazyInject<MetaCurrencyManager> wallet = new();
+    readonly LazyInject<IMineManager> manager = new();
 
     public override bool InitOnReturn => true;
 
@@ -34,7 +36,13 @@ public sealed class MiningCanvas : UICanvas
         Feedback.Play(SfxKeys.toMine);
         var mine = router.GetRoutArgData<MineContainerViewModel>(RoutArgKeys.Hub.Mining.viewModel).Needed();
         topContainer.Init(disp, wallet.Value, UiConfig.Current.CurrenciesConfig, router);
-        descText.Localize("MINE_RATE", data: AmountUtils.ToPrettyString(Math.Round(mine.SoftPerHour)));
+        // a bonus may run out while the page is open
+        DI.Need<ITimeManager>()
+            .OnTick.Select(_ => manager.Value.Bonus)
+            .Prepend(manager.Value.Bonus)
+            .DistinctUntilChanged()
+            .Subscribe(bonus => ShowRate(mine.SoftPerHour, bonus))
+            .AddTo(disp);
         scene.Init();
         adsButton.Init("offline_gold_x2", tips);
         adsButton.OnSuccess.Subscribe(_ => Take(isAds: true)).AddTo(disp);
@@ -52,6 +60,16 @@ public sealed class MiningCanvas : UICanvas
 
     protected override void Disabled() => disp.Clear();
 
+    void ShowRate(double perHour, float bonus) =>
+        descText.Localize(
+            bonus > 0 ? "MINE_RATE_WITH_BONUS" : "MINE_RATE",
+            data:
+            [
+                AmountUtils.ToPrettyString(Math.Round(perHour)),
+                AmountUtils.ToPercentString(AmountUtils.ToPlainString(bonus * 100)),
+            ]
+        );
+
     void Show(double gold, double capacity)
     {
         progress.SetValueProgress(gold, capacity);
@@ -63,7 +81,7 @@ public sealed class MiningCanvas : UICanvas
     {
         var before = wallet.Value.GetCurrency(CurrencyType.Soft);
         scene.Unload();
-        var taken = DI.Need<IMineManager>().TakeReward(isAds);
+        var taken = manager.Value.TakeReward(isAds);
         var bar = topContainer.Bar<MineCurrencyContainer>();
         bar.SpawnPoint = scene.Spill;
         bar.UpdateCurrency(CurrencyType.Soft, taken, before, isAds);

@@ -63,6 +63,9 @@ public interface IEventDatesHandler : IEventHandler
     /// begun already.
     /// </summary>
     JsonObject? PresentEvent { get; }
+
+    /// <summary>For every frame in which somebody looks at an event whose end has come, and waits for its result.</summary>
+    void KeepFresh() { }
 }
 
 public interface IEventRewardHandler : IEventHandler

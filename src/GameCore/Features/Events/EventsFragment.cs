@@ -33,10 +33,10 @@ public sealed class EventsFragment : CoreFragment
         Fill();
     }
 
-    /// <summary>It may be open when a new day begins.</summary>
+    /// <summary>It may be open when a new day begins. A row that is pressed stays until it is let go.</summary>
     protected override void Update()
     {
-        if (shownOn != Today)
+        if (shownOn != Today && !Input.AnyHeld)
             Fill();
     }
 

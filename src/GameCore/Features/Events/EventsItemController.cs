@@ -17,6 +17,7 @@ public sealed class EventsItemController : Component
     EventsFeature events = null!;
     EventsItemData item = null!;
     IEventRewardHandler? reward;
+    IEventDatesHandler? dates;
 
     /// <summary>The event's own screen is on its way, and the calendar in its way.</summary>
     public event Action? Left;
@@ -25,7 +26,8 @@ public sealed class EventsItemController : Component
 
     public void SetData(EventsFeature events, EventsItemData item)
     {
-        (this.events, this.item, reward) = (events, item, events.GetHandler<IEventRewardHandler>(item));
+        (this.events, this.item) = (events, item);
+        (reward, dates) = (events.GetHandler<IEventRewardHandler>(item), events.GetHandler<IEventDatesHandler>(item));
         var look = events.GetContainer(item).Needed();
         Node.Name = $"event_{item.EventId}";
         picture.SetSprite(look.Sprite);
@@ -40,6 +42,22 @@ public sealed class EventsItemController : Component
         takeButton.Clicked += Take;
         untilStart.Ended += UpdateView;
         untilEnd.Ended += UpdateView;
+    }
+
+    /// <summary>The result, and with it the reward, comes some time after the end.</summary>
+    protected override void Update()
+    {
+        if (dates == null || item.Place > 0 || Now < item.EndDate)
+            return;
+        dates.KeepFresh();
+        if (
+            dates.PresentEvent is not { } known
+            || new EventsItemData(known) is not { Place: > 0 } present
+            || present.EndDate != item.EndDate
+        )
+            return;
+        item = present;
+        UpdateView();
     }
 
     void UpdateView()
