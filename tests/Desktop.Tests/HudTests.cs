@@ -286,6 +286,40 @@ public sealed class HudTests : IDisposable
         Assert.Empty(Places("guard"));
     }
 
+    /// <summary>They stand on the lanes themselves, not on the screen that closes then.</summary>
+    [Fact]
+    public void Barred_gates_warn_only_while_a_tower_is_in_hand()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 1, wave: 2, "post", "mortar", "guard", "keg");
+        Freeze(mana: 10);
+        var lanes = Visit.Get<LocationsController>().Lines;
+        Action[] ways =
+        [
+            () => Stage.Press(Key.Escape),
+            () => Stage.Click("cancelButton"),
+            () => table.Tap("mortar"),
+            () => Drag("mortar", CardTable.OnScreen(new(27, 21))),
+            () => Stage.ClickAt(table.OnLane(15.7f, 1)),
+        ];
+
+        foreach (var putAway in ways)
+        {
+            table.Tap("mortar");
+            Assert.Equal(3, Gates());
+            Stage.Run(Input.DoubleClickTime);
+            putAway();
+            Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.main), Gates()));
+        }
+        Assert.NotEmpty(Places("mortar"));
+        table.Tap("post");
+        Assert.Equal(2, Gates());
+        table.Tap("guard");
+        Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.spawnBuilding), Gates()));
+
+        int Gates() => lanes.Sum(lane => lane.Node.Children.Count(child => child is { Name: "gate", Active: true }));
+    }
+
     [Fact]
     public void A_tower_warns_also_while_somebody_ahead_still_keeps_its_lane_open()
     {
