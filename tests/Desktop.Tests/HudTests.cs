@@ -720,6 +720,28 @@ public sealed class HudTests : IDisposable
         Assert.Null(Stage.Find("point"));
     }
 
+    /// <summary>Beside a card's places the panel stays open, in a narrow window it comes back after them.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    public void Escape_promises_a_pause_only_where_the_next_one_brings_it(int width, int height)
+    {
+        Enter("guard");
+        Stage.Resize(width, height);
+        table.Mana = 10;
+        Stage.Click("upgradesButton");
+        Stage.Run(.1f);
+        table.Tap("guard");
+
+        Stage.Press(Key.Escape);
+        Assert.Empty(visit.Texts("tips"));
+        Stage.Press(Key.Escape);
+        Assert.Equal(["The battle goes on! Escape again pauses it"], visit.Texts("tips"));
+        Stage.Press(Key.Escape);
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.pause));
+    }
+
     [Fact]
     public void Clock_banners_and_boss_sign_follow_the_battle_and_begin_anew_with_the_next()
     {

@@ -261,8 +261,12 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         (screen as BattleOverlay)?.Escaped = SayHowToPause;
     }
 
-    /// <summary>Who pressed Escape to pause would believe that he has.</summary>
-    void SayHowToPause() => fieldTips.Say("BATTLE_GOES_ON", spawnBuildingsContainer.Node);
+    /// <summary>Who pressed Escape to pause would believe that he has. Open upgrades take the next one, too.</summary>
+    void SayHowToPause()
+    {
+        if (!upgrades.WillBeInSight)
+            fieldTips.Say("BATTLE_GOES_ON", spawnBuildingsContainer.Node);
+    }
 
     void StartManaRush()
     {
