@@ -743,6 +743,42 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_that_may_be_out_of_sight_waits_for_the_player()
+    {
+        Enter("guard");
+        table.Mana = 10;
+        Action[] moves =
+        [
+            () => { },
+            () => table.Tap("guard"),
+            () => table.Hold("guard", table.OnLane(15.7f, 1)),
+            () => Stage.Click("upgradesButton"),
+        ];
+        foreach (var move in moves)
+        {
+            move();
+            Device.TurnAway(mayBeUnseen: false);
+            Assert.Equal(1, Loop.TimeScale);
+            Device.TurnAway(mayBeUnseen: true);
+            Device.TurnAway(mayBeUnseen: true);
+            table.Release();
+            Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.pause), Loop.TimeScale));
+            Stage.Click("continueButton");
+            Assert.Equal((true, 1), (visit.IsAt(RoutKeys.Battle.main), Loop.TimeScale));
+        }
+
+        // nor does a pause come between its end and the result
+        table.HurtOpponent(0);
+        Loop.Frame();
+        Stage.Until(() =>
+        {
+            Device.TurnAway(mayBeUnseen: true);
+            Assert.False(visit.IsAt(RoutKeys.Battle.pause));
+            return visit.IsAt(RoutKeys.Battle.endBattle);
+        });
+    }
+
+    [Fact]
     public void Clock_banners_and_boss_sign_follow_the_battle_and_begin_anew_with_the_next()
     {
         Enter("guard");

@@ -150,6 +150,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             _ => null,
         };
 
+    protected override void Enabled() => Device.MayBeUnseen += PauseUnseen;
+
+    protected override void Disabled() => Device.MayBeUnseen -= PauseUnseen;
+
     protected override void Update()
     {
         // the window may change its shape
@@ -275,4 +279,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     }
 
     void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
+
+    /// <summary>Nobody loses a battle that he does not see. A lesson or a choice has stopped it already.</summary>
+    void PauseUnseen()
+    {
+        if (
+            back.Node.ActiveInTree
+            && !router.IsLoadingActive
+            && DI.Need<BattleController>() is { IsDecided: false, Manager.IsPausing: false }
+        )
+            Pause();
+    }
 }
