@@ -42,6 +42,8 @@ public sealed class BattleExtrasTests
         Roam(1);
         Assert.NotNull(visit.Stage.Find(Picker));
         Assert.Equal(0, Loop.TimeScale);
+        Device.TurnAway(mayBeUnseen: true);
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
         // somebody who has not seen it yet
         visit.Stage.Run(.4f);
         visit.Stage.ClickAt(visit.Stage["bonusContainer/btnSelect"].WorldRect.Centre);

@@ -12,6 +12,7 @@ public sealed class BattlePopupsTests
     static readonly Dictionary<string, string> speakers = new()
     {
         ["bossContainer/banner"] = "boss",
+        ["timer/manaRush"] = "mana rush",
         ["bonusContainer/content"] = "Encore!",
         ["newEnemyAlert/nextButton"] = "new enemies",
         ["canvasRoot/speech"] = "lesson",
@@ -21,6 +22,7 @@ public sealed class BattlePopupsTests
     [Theory]
     [InlineData("", "new enemies|Encore!|lesson")]
     [InlineData("boss", "boss|new enemies|Encore!|lesson")]
+    [InlineData("mana rush", "mana rush|new enemies|Encore!|lesson")]
     [InlineData("drop", "lesson|new enemies|Encore!")]
     [InlineData("upgrades", "new enemies|Encore!|lesson")]
     [InlineData("last castle", "")]
@@ -54,6 +56,9 @@ public sealed class BattlePopupsTests
                 var boss = visit.State.BattleState.CreateStepUnit(ClassType.Boss);
                 CardTable.World.CreateEntity(EntityType.Battle).Set(new SpawnPlayerUnit(boss, 1, null, 1));
                 break;
+            case "mana rush":
+                table.Clock.ElapsedTime = Visit.Get<MapsDataConfig>().ManaRushTime;
+                break;
             case "drop":
                 Visit.Get<ITapRewardContainer>().CreateTapItem(drop, new(25, 17));
                 break;
@@ -76,7 +81,7 @@ public sealed class BattlePopupsTests
             if (!heard.Contains(name))
                 heard.Add(name);
             // a banner goes by itself
-            if (name == "boss")
+            if (name is "boss" or "mana rush")
                 continue;
             visit.Stage.Run(1);
             BattleTour.AnswerInterruption(visit);

@@ -286,6 +286,40 @@ public sealed class HudTests : IDisposable
         Assert.Empty(Places("guard"));
     }
 
+    /// <summary>They stand on the lanes themselves, not on the screen that closes then.</summary>
+    [Fact]
+    public void Barred_gates_warn_only_while_a_tower_is_in_hand()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 1, wave: 2, "post", "mortar", "guard", "keg");
+        Freeze(mana: 10);
+        var lanes = Visit.Get<LocationsController>().Lines;
+        Action[] ways =
+        [
+            () => Stage.Press(Key.Escape),
+            () => Stage.Click("cancelButton"),
+            () => table.Tap("mortar"),
+            () => Drag("mortar", CardTable.OnScreen(new(27, 21))),
+            () => Stage.ClickAt(table.OnLane(15.7f, 1)),
+        ];
+
+        foreach (var putAway in ways)
+        {
+            table.Tap("mortar");
+            Assert.Equal(3, Gates());
+            Stage.Run(Input.DoubleClickTime);
+            putAway();
+            Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.main), Gates()));
+        }
+        Assert.NotEmpty(Places("mortar"));
+        table.Tap("post");
+        Assert.Equal(2, Gates());
+        table.Tap("guard");
+        Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.spawnBuilding), Gates()));
+
+        int Gates() => lanes.Sum(lane => lane.Node.Children.Count(child => child is { Name: "gate", Active: true }));
+    }
+
     [Fact]
     public void A_tower_warns_also_while_somebody_ahead_still_keeps_its_lane_open()
     {
@@ -684,6 +718,64 @@ public sealed class HudTests : IDisposable
         visit.WaitFor(RoutKeys.Battle.endBattle);
         Assert.Equal(1, Loop.TimeScale);
         Assert.Null(Stage.Find("point"));
+    }
+
+    /// <summary>Beside a card's places the panel stays open, in a narrow window it comes back after them.</summary>
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    public void Escape_promises_a_pause_only_where_the_next_one_brings_it(int width, int height)
+    {
+        Enter("guard");
+        Stage.Resize(width, height);
+        table.Mana = 10;
+        Stage.Click("upgradesButton");
+        Stage.Run(.1f);
+        table.Tap("guard");
+
+        Stage.Press(Key.Escape);
+        Assert.Empty(visit.Texts("tips"));
+        Stage.Press(Key.Escape);
+        Assert.Equal(["The battle goes on! Escape again pauses it"], visit.Texts("tips"));
+        Stage.Press(Key.Escape);
+
+        Assert.True(visit.IsAt(RoutKeys.Battle.pause));
+    }
+
+    [Fact]
+    public void A_battle_that_may_be_out_of_sight_waits_for_the_player()
+    {
+        Enter("guard");
+        table.Mana = 10;
+        Action[] moves =
+        [
+            () => { },
+            () => table.Tap("guard"),
+            () => table.Hold("guard", table.OnLane(15.7f, 1)),
+            () => Stage.Click("upgradesButton"),
+        ];
+        foreach (var move in moves)
+        {
+            move();
+            Device.TurnAway(mayBeUnseen: false);
+            Assert.Equal(1, Loop.TimeScale);
+            Device.TurnAway(mayBeUnseen: true);
+            Device.TurnAway(mayBeUnseen: true);
+            table.Release();
+            Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.pause), Loop.TimeScale));
+            Stage.Click("continueButton");
+            Assert.Equal((true, 1), (visit.IsAt(RoutKeys.Battle.main), Loop.TimeScale));
+        }
+
+        // nor does a pause come between its end and the result
+        table.HurtOpponent(0);
+        Loop.Frame();
+        Stage.Until(() =>
+        {
+            Device.TurnAway(mayBeUnseen: true);
+            Assert.False(visit.IsAt(RoutKeys.Battle.pause));
+            return visit.IsAt(RoutKeys.Battle.endBattle);
+        });
     }
 
     [Fact]

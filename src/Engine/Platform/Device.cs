@@ -90,6 +90,24 @@ public static class Device
         remove => State.TurnedAway -= value;
     }
 
+    /// <summary>
+    /// Comes with <see cref="TurnedAway"/> where the system says no more than that when it puts a window out of sight. The
+    /// game goes on there, too.
+    /// </summary>
+    public static event Action MayBeUnseen
+    {
+        add => State.MayBeUnseen += value;
+        remove => State.MayBeUnseen -= value;
+    }
+
+    /// <summary>The window no longer has the keyboard.</summary>
+    public static void TurnAway(bool mayBeUnseen)
+    {
+        State.TurnedAway?.Invoke();
+        if (mayBeUnseen)
+            State.MayBeUnseen?.Invoke();
+    }
+
     /// <summary>Like <see cref="Quit"/>, but the game begins anew.</summary>
     public static void Restart()
     {
@@ -146,6 +164,7 @@ sealed class DeviceState
     public bool IsFullScreen;
     public Func<bool> MayLeave = () => true;
     public Action? TurnedAway;
+    public Action? MayBeUnseen;
     public bool HasWindow;
     public bool Ending;
     public bool Restarting;

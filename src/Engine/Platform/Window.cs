@@ -206,7 +206,8 @@ public sealed unsafe class Window : IDisposable
                 ReadRate();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                Context.Current.Part<DeviceState>().TurnedAway?.Invoke();
+                // which says no more of a window that it minimises or whose workspace it leaves
+                Device.TurnAway(mayBeUnseen: SDL_GetCurrentVideoDriver() == "wayland");
                 break;
             // the button was let go where nobody told this window
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER when Input.AnyHeld && !IsButtonDown():

@@ -150,6 +150,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             _ => null,
         };
 
+    protected override void Enabled() => Device.MayBeUnseen += PauseUnseen;
+
+    protected override void Disabled() => Device.MayBeUnseen -= PauseUnseen;
+
     protected override void Update()
     {
         // the window may change its shape
@@ -261,8 +265,12 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         (screen as BattleOverlay)?.Escaped = SayHowToPause;
     }
 
-    /// <summary>Who pressed Escape to pause would believe that he has.</summary>
-    void SayHowToPause() => fieldTips.Say("BATTLE_GOES_ON", spawnBuildingsContainer.Node);
+    /// <summary>Who pressed Escape to pause would believe that he has. Open upgrades take the next one, too.</summary>
+    void SayHowToPause()
+    {
+        if (!upgrades.WillBeInSight)
+            fieldTips.Say("BATTLE_GOES_ON", spawnBuildingsContainer.Node);
+    }
 
     void StartManaRush()
     {
@@ -271,4 +279,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     }
 
     void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
+
+    /// <summary>Nobody loses a battle that he does not see. A lesson or a choice has stopped it already.</summary>
+    void PauseUnseen()
+    {
+        if (
+            back.Node.ActiveInTree
+            && !router.IsLoadingActive
+            && DI.Need<BattleController>() is { IsDecided: false, Manager.IsPausing: false }
+        )
+            Pause();
+    }
 }

@@ -47,6 +47,7 @@ public sealed class BattlePopups : Component
     const float Stroll = 2;
 
     readonly BossContainer bossContainer = null!;
+    readonly BattleTimer timer = null!;
     readonly BattleRewardsLayer rewardsLayer = null!;
     readonly BonusContainer bonusContainer = null!;
     readonly UpgradesButton upgradesButton = null!;
@@ -92,8 +93,14 @@ public sealed class BattlePopups : Component
 
     static bool HasFreeHands => Input.Rest > (Input.Stillness > Halt ? Beat : Stroll);
 
-    /// <summary>At a boss who comes or has just fallen, or at the upgrades, a tower or an obstacle that he has opened.</summary>
-    bool IsLooking => bossContainer.IsEntering || bossContainer.HasJustFallen || Loop.Real.Now - choseAt < ReadingTime;
+    /// <summary>
+    /// At a boss who comes or has just fallen, at a banner, or at the upgrades, a tower or an obstacle that he has opened.
+    /// </summary>
+    bool IsLooking =>
+        bossContainer.IsEntering
+        || bossContainer.HasJustFallen
+        || timer.IsAnnouncing
+        || Loop.Real.Now - choseAt < ReadingTime;
 
     /// <summary>For each battle.</summary>
     public void Init(CompositeDisposable disp)

@@ -24,6 +24,9 @@ public sealed class BattleTimer : Component
 
     public Observable<Unit> OnStartManaRush => onStartManaRush;
 
+    /// <summary>One of its banners hangs over the stage.</summary>
+    public bool IsAnnouncing => manaRush.Node.Active || suddenDeath.Node.Active;
+
     public void Init(World world)
     {
         filter = world.Filter([typeof(BattleClock)]);

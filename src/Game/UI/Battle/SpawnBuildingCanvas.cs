@@ -237,5 +237,7 @@ public sealed class SpawnBuildingPointController : FieldMark, IAtOnce
     protected override void Created() =>
         arrow.MoveY(arrow.Place.Y - Bob, .4f).Ease(Ease.InOutSine).Loop(-1, Loops.Back).On(Loop.Real);
 
+    protected override void Disabled() => gate.Active = false;
+
     protected override void Destroyed() => gate.Destroy();
 }

@@ -34,6 +34,9 @@ public sealed class UpgradesPanel : Component
 
     public bool IsInSight => panel.Active;
 
+    /// <summary>From the next update on, also where a card has just made room for it.</summary>
+    public bool WillBeInSight => isOpen && HasRoom;
+
     bool IsNarrow => Node.Size.X < RoomBesideHand;
 
     /// <summary>
@@ -78,7 +81,7 @@ public sealed class UpgradesPanel : Component
 
     protected override void Update()
     {
-        panel.Active = isOpen && HasRoom;
+        panel.Active = WillBeInSight;
         if (!IsInSight)
             return;
         // the window may change its shape
