@@ -97,10 +97,17 @@ sealed unsafe class CardTarget : Target
 }
 
 /// <summary>Draws in memory, for computers without OpenGL: slow, but it works.</summary>
-sealed unsafe class MemoryTarget(SDL_Window* window) : Target(window)
+sealed unsafe class MemoryTarget : Target
 {
     SKBitmap? pixels;
     SDL_Surface* picture;
+
+    public MemoryTarget(SDL_Window* window)
+        : base(window)
+    {
+        if (SDL_GetWindowSurface(window) == null)
+            throw new NoWindowException($"Without OpenGL the system shows no pictures in a window ({SDL_GetError()}).");
+    }
 
     public override void Resize(int width, int height)
     {
