@@ -94,7 +94,8 @@ public sealed class CollectionContainer : Component
     public void Clear()
     {
         selectPanel.Hide();
-        Tween.Stop(scrollView.Content);
+        // it keeps the place that it was on its way to
+        Tween.Stop(scrollView.Content, complete: true);
         scrollView.Stop();
         if (items.Count > 0)
             place = scrollView.Content.Place;
