@@ -127,6 +127,19 @@ public sealed class CollectionContainer : Component
         onItemDeselected.OnNext();
     }
 
+    protected override void Enabled() => Screen.Reshaped += FollowCard;
+
+    protected override void Disabled() => Screen.Reshaped -= FollowCard;
+
+    /// <summary>A row takes more cards, or fewer, and the panel goes with its own.</summary>
+    void FollowCard()
+    {
+        if (selectPanel.Key is not { } key || GetItem(key) is not { } item)
+            return;
+        selectPanel.LieOver(item.Node);
+        Reveal(selectPanel.Node);
+    }
+
     void CreateItems(IEnumerable<string> keys, Node content)
     {
         foreach (var card in keys.Select(HeroCard.Find).OfType<HeroCard>())
