@@ -206,6 +206,31 @@ public sealed class HeroesTests : IDisposable
         Assert.InRange(Stage["scrollView/content"].Place.Y - place.Y, 15, 20);
     }
 
+    /// <param name="to">From the upper end of the list.</param>
+    [Theory]
+    [InlineData(20, .5f, true)]
+    [InlineData(20, 0, false)]
+    [InlineData(170, 0, true)]
+    public void The_list_goes_back_for_who_takes_a_card_out_of_it_and_not_for_who_throws_it(
+        float to,
+        float held,
+        bool goesBack
+    )
+    {
+        OpenHeroes(state => state.HeroesState.OpenHero("rime"));
+        Layout.Now();
+        var list = Stage["scrollView/content"];
+        var (from, start) = (Stage["openContent/rime"].WorldRect.Centre, list.Place.Y);
+        Drag(from, new Vector2(from.X, Stage["scrollView"].WorldRect.High.Y + to));
+        Assert.NotNull(Stage.Find("chooseHint"));
+        Stage.Run(held);
+        Input.Feed(new InputEvent.Released(Input.Pointer));
+        Stage.Run(.5f);
+
+        Assert.Equal(goesBack, Math.Abs(list.Place.Y - start) < 1);
+        Assert.Equal(to > 100, Deck.Contains("rime"));
+    }
+
     [Fact]
     public void Who_joined_while_the_page_was_closed_waits_to_be_tapped()
     {
@@ -370,7 +395,10 @@ public sealed class HeroesTests : IDisposable
     static void Drag(params Vector2[] way)
     {
         if (!Input.AnyHeld)
+        {
             Input.Feed(new InputEvent.Pressed(way[0]));
+            Loop.Frame();
+        }
         foreach (var place in way)
             for (var i = 1; i <= 10; i++)
             {

@@ -32,6 +32,18 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Another_size_of_the_same_shape_moves_nothing()
+    {
+        var told = new List<float>();
+        Screen.Reshaped += () => told.Add(MathF.Round(Screen.Size.X));
+
+        foreach (var (width, height) in new[] { (1024, 768), (1280, 720), (1920, 1080), (1366, 768), (1680, 720) })
+            Screen.Fit(width, height);
+
+        Assert.Equal([1387, 1820], told);
+    }
+
+    [Fact]
     public void The_world_is_drawn_by_layer_order_and_depth_below_all_canvases()
     {
         // all in one place, the expected one on top

@@ -6,8 +6,8 @@ using Vendral.GameCore.UI.Panels;
 namespace Vendral.Clans.Kit;
 
 /// <summary>
-/// A small plate over all else of its panel, which a press beside it or Escape closes. Lay it out switched off, with a
-/// fade and filling its parent, and its content hung from the lower left.
+/// A small plate over all else of its panel, which a press beside it, Escape or another shape of the screen closes. Lay it
+/// out switched off, with a fade and filling its parent, and its content hung from the lower left.
 /// </summary>
 [SharesNames]
 public class Popover : Component, IBackPressListener
@@ -67,6 +67,10 @@ public class Popover : Component, IBackPressListener
     }
 
     protected override void Created() => blocker.Pressed += Close;
+
+    protected override void Enabled() => Screen.Reshaped += Close;
+
+    protected override void Disabled() => Screen.Reshaped -= Close;
 
     protected override void Destroyed() => VNGC.Features.BackPress()?.RemoveListener(this);
 

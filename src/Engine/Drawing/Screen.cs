@@ -35,6 +35,13 @@ public static class Screen
         remove => State.Resized -= value;
     }
 
+    /// <summary>The screen became wider or narrower: what was placed or measured once fits it no more.</summary>
+    public static event Action Reshaped
+    {
+        add => State.Reshaped += value;
+        remove => State.Reshaped -= value;
+    }
+
     /// <summary>What was baked for the window's pixels fits them no more.</summary>
     internal static event Action Sharpened
     {
@@ -60,7 +67,11 @@ sealed class ScreenState
 {
     const float GradeStep = 1.25f;
 
+    /// <summary>Virtual pixels. Full screens of 1366 x 768 and 1920 x 1080 have one shape.</summary>
+    const float SameWidth = 3;
+
     Vector2 window;
+    float width;
 
     public ScreenState() => Fit(Context.Current.Setup.Screen);
 
@@ -70,6 +81,7 @@ sealed class ScreenState
     public Matrix3x2 ToWindow;
     public Matrix3x2 World = Matrix3x2.Identity;
     public Action? Resized;
+    public Action? Reshaped;
     public Action? Sharpened;
 
     public void Fit(Vector2 pixels)
@@ -87,5 +99,9 @@ sealed class ScreenState
         if (Sharpness != before)
             Sharpened?.Invoke();
         Resized?.Invoke();
+        if (Math.Abs(Size.X - width) < SameWidth)
+            return;
+        width = Size.X;
+        Reshaped?.Invoke();
     }
 }

@@ -199,6 +199,8 @@ public sealed class LandingTests
         visit.Stage.Run(.3f);
         var plate = visit.Stage["contextController/content"].WorldRect;
         Assert.True(plate.Right < Screen.Size.X + 1 && plate.Top < Screen.Size.Y + 1);
+        visit.Stage.Resize(1920, 1080);
+        Assert.True(context.IsOpen);
         visit.Stage.Press(Key.Escape);
         visit.Stage.Run(.05f);
         Assert.False(context.IsOpen);
@@ -209,6 +211,11 @@ public sealed class LandingTests
         Assert.False(Shows(visit, "CLANS_MENU_ANSWER"));
         Step(visit, "CLANS_MENU_KICK");
         Assert.Equal(["second"], chosen);
+
+        // another shape moves all that it was about
+        context.ShowContextMenu(builder.Build(), Screen.Size / 2);
+        visit.Stage.Resize(1024, 768);
+        visit.Stage.Run(.5f);
         Assert.True(Panels.IsShowed && !context.Node.Active);
     }
 

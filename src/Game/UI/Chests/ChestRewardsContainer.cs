@@ -37,6 +37,7 @@ public sealed class ChestRewardsContainer : Component
 
     /// <summary>Kept from chest to chest; the first ones are in use.</summary>
     readonly List<ChestRewardItem> cards = [];
+    int dealt;
     bool isLast;
 
     /// <summary>The player has seen them all and wants to go on.</summary>
@@ -50,11 +51,11 @@ public sealed class ChestRewardsContainer : Component
     /// <param name="isLast">No chest follows.</param>
     public void Deal(IReadOnlyList<ChestPrize> prizes, Vector2 from, bool isLast)
     {
-        this.isLast = isLast;
+        (dealt, this.isLast) = (prizes.Count, isLast);
         while (cards.Count < prizes.Count)
             AddRewardItem();
         var width = cardTemplate.Size.X;
-        container.Scale = new(Math.Min(LargestScale, Node.Size.X / (width * Math.Max(1, prizes.Count))));
+        FitCards();
         for (var i = 0; i < prizes.Count; i++)
         {
             cards[i].SetRewardData(prizes[i]);
@@ -81,6 +82,14 @@ public sealed class ChestRewardsContainer : Component
         stageButton.Node.Active = openAllCardsButton.Node.Active = false;
         cards.ForEach(card => card.Node.Active = false);
     }
+
+    protected override void Enabled() => Screen.Reshaped += FitCards;
+
+    protected override void Disabled() => Screen.Reshaped -= FitCards;
+
+    /// <summary>All of them lie on the screen.</summary>
+    void FitCards() =>
+        container.Scale = new(Math.Min(LargestScale, Node.Size.X / (cardTemplate.Size.X * Math.Max(1, dealt))));
 
     void AddRewardItem()
     {

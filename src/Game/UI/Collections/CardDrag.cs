@@ -6,12 +6,16 @@ using Vendral.GameCore.UI.Routing;
 namespace Vendral.Game.UI.Collections;
 
 /// <summary>
-/// Lets the player drag cards out of a list: sideways at once, upwards when the list ends. Until then it scrolls, and so it
-/// does all the way under a card that the team cannot take.
+/// Lets the player drag cards out of a list: sideways at once, upwards when the list ends. Until then it scrolls, and goes
+/// back as soon as he holds the card. Under one that the team cannot take it scrolls all the way.
 /// </summary>
 [SharesNames]
 public sealed class CardDrag : Component, IDrag
 {
+    /// <summary>Who lets go of a card within these seconds has only thrown the list upwards, and there it stays.</summary>
+    const float HoldTime = .2f;
+    const float ReturnTime = .2f;
+
     readonly Subject<CollectionItem> onLifted = new();
     readonly Subject<Vector2> onDropped = new();
 
@@ -20,6 +24,10 @@ public sealed class CardDrag : Component, IDrag
 
     /// <summary>The copy that goes with the pointer.</summary>
     Node? lifted;
+    double liftedAt;
+
+    /// <summary>The height of the list before it was pulled.</summary>
+    float start;
 
     public Observable<CollectionItem> OnLifted => onLifted;
 
@@ -35,6 +43,7 @@ public sealed class CardDrag : Component, IDrag
     void IDrag.Begin(PointerEvent e)
     {
         List.Begin(e);
+        start = List.Content.Place.Y;
         if (Math.Abs(e.Delta.X) <= Math.Abs(e.Delta.Y))
             return;
         if (pressed is { CanBeDragged: false } refused)
@@ -57,6 +66,8 @@ public sealed class CardDrag : Component, IDrag
             return;
         PutDown();
         onDropped.OnNext(e.Place);
+        if (Loop.Real.Now - liftedAt < HoldTime)
+            Tween.Stop(List.Content);
     }
 
     /// <summary>The page closes while the player holds a card.</summary>
@@ -69,6 +80,8 @@ public sealed class CardDrag : Component, IDrag
             return;
         pressed = null;
         List.LetGo();
+        List.Content.MoveY(start, ReturnTime).Delay(HoldTime).On(Loop.Real);
+        liftedAt = Loop.Real.Now;
         // over the whole page
         lifted = item.Node.Copy(Node.Above<UICanvas>().Needed().Node);
         lifted.Need<CollectionItem>().Init(item.Card, isSlot: true);

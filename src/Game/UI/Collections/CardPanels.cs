@@ -117,9 +117,14 @@ public sealed class SelectPanel : CardPanel
         chooseButton.Node.Active = hasRoom && item.CanJoin;
         removeButton?.Node.Active = item.IsSelected;
         buyButton.Show(item.Collection.NewCard(item.Key)?.Price);
-        PutButtons(tapped.Node, onTheRight: false);
+        LieOver(tapped.Node);
+    }
+
+    public void LieOver(Node tapped)
+    {
+        PutButtons(tapped, onTheRight: false);
         if (Node.WorldRect.Low.X < Node.Parent.Needed().WorldRect.Low.X)
-            PutButtons(tapped.Node, onTheRight: true);
+            PutButtons(tapped, onTheRight: true);
     }
 
     void PutButtons(Node tapped, bool onTheRight)

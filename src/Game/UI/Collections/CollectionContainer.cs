@@ -94,7 +94,8 @@ public sealed class CollectionContainer : Component
     public void Clear()
     {
         selectPanel.Hide();
-        Tween.Stop(scrollView.Content);
+        // it keeps the place that it was on its way to
+        Tween.Stop(scrollView.Content, complete: true);
         scrollView.Stop();
         if (items.Count > 0)
             place = scrollView.Content.Place;
@@ -124,6 +125,19 @@ public sealed class CollectionContainer : Component
     {
         selectPanel.Hide();
         onItemDeselected.OnNext();
+    }
+
+    protected override void Enabled() => Screen.Reshaped += FollowCard;
+
+    protected override void Disabled() => Screen.Reshaped -= FollowCard;
+
+    /// <summary>A row takes more cards, or fewer, and the panel goes with its own.</summary>
+    void FollowCard()
+    {
+        if (selectPanel.Key is not { } key || GetItem(key) is not { } item)
+            return;
+        selectPanel.LieOver(item.Node);
+        Reveal(selectPanel.Node);
     }
 
     void CreateItems(IEnumerable<string> keys, Node content)

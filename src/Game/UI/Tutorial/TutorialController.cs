@@ -4,6 +4,7 @@ using Vendral.Game.Data;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.Meta.Time;
 using Vendral.Game.State;
+using Vendral.Game.UI.Battle;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
@@ -23,6 +24,9 @@ public sealed class TutorialController : Component
 
     /// <summary>Letters that one reads in a second: who plays a card earlier has not read all of them.</summary>
     const float Pace = 25;
+
+    /// <summary>The camera needs less to show a screen of another shape.</summary>
+    const float GlideTime = 1;
 
     readonly Node canvasRoot = null!;
     readonly Node blockRaycast = null!;
@@ -98,6 +102,10 @@ public sealed class TutorialController : Component
         CompleteEpisodes();
         State.LeaveOut();
     }
+
+    protected override void Enabled() => Screen.Reshaped += PointAnew;
+
+    protected override void Disabled() => Screen.Reshaped -= PointAnew;
 
     void LeadThrough(TutorialEpisodeInfo episode)
     {
@@ -276,6 +284,19 @@ public sealed class TutorialController : Component
         pause?.Dispose();
         (hint, canvas, target, pause) = (null, null, null, null);
         UpdateBackPress();
+    }
+
+    /// <summary>A frame round what is no button stays behind when that moves, as the camera glides to the new view.</summary>
+    void PointAnew()
+    {
+        Tween.Stop(this);
+        Tween.To(this, () => 0, _ => LookAgain(), 1, GlideTime).On(Loop.Real);
+
+        void LookAgain()
+        {
+            if (hint != null && target is HintSpot)
+                (router.Value.CurrentRout.Value as ITutorialTarget)?.GetTriggerTarget(hint.Data.Event);
+        }
     }
 
     void SetBlocked(bool value)

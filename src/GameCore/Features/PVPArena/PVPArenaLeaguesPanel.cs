@@ -37,6 +37,9 @@ public sealed class PVPArenaLeaguesPanel : CorePanelWithOptions<PVPArenaLeaguesP
     readonly Label currentPoints = null!;
     float bestProgress;
 
+    /// <summary>The place of the player's league on the track.</summary>
+    int own;
+
     /// <summary>From 0 to 1 along the ladder, on which each league's end lies in the middle of an equal piece.</summary>
     public static float CalculateValueFromPoints(IReadOnlyList<IPVPArenaLeagueConfiguration> leagues, float points)
     {
@@ -54,9 +57,6 @@ public sealed class PVPArenaLeaguesPanel : CorePanelWithOptions<PVPArenaLeaguesP
         base.Show(notify);
         var arena = VNGC.Features.Need<PVPArenaFeature>();
         var (state, leagues) = (arena.ActualState.Needed(), arena.Configuration.Leagues);
-        // an odd number of whole cards, so that none is cut while the own league stands in the middle
-        var pairs = (int)((Node.Size.X / CardStep - 1) / 2);
-        window.Node.SetSize(0, (2 * pairs + 1) * CardStep + 8);
         track.Fill(leagues.Count);
         foreach (var (index, league) in leagues.Index())
         {
@@ -64,8 +64,9 @@ public sealed class PVPArenaLeaguesPanel : CorePanelWithOptions<PVPArenaLeaguesP
             item.SetData(arena, league, isCurrent: league.League == state.PlayerLeague);
             item.Clicked += () => Options.LeagueClickHandler.SafeInvoke(league.League);
             if (league.League == state.PlayerLeague)
-                track.ScrollTo(index, atOnce: true);
+                own = index;
         }
+        FitCards();
         secondSlider.Node.MoveTo(track.Line);
         secondSlider.Node.Index = 0;
         (secondSlider.Node.Low, secondSlider.Node.High) = (default, default);
@@ -88,10 +89,22 @@ public sealed class PVPArenaLeaguesPanel : CorePanelWithOptions<PVPArenaLeaguesP
         Options.CloseHandler.SafeInvoke();
     }
 
+    protected override void Enabled() => Screen.Reshaped += FitCards;
+
+    protected override void Disabled() => Screen.Reshaped -= FitCards;
+
     protected override void LateUpdate()
     {
         Layout.Now();
         secondSlider.Share = track.ShareAt(bestProgress);
         rider.Place = new(track.ShareAt(track.Progress) * track.Line.Size.X, 0);
+    }
+
+    /// <summary>An odd number of whole ones, so that none is cut while the own league stands in the middle.</summary>
+    void FitCards()
+    {
+        var pairs = (int)((Node.Size.X / CardStep - 1) / 2);
+        window.Node.SetSize(0, (2 * pairs + 1) * CardStep + 8);
+        track.ScrollTo(own, atOnce: true);
     }
 }
