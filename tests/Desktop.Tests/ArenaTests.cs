@@ -432,6 +432,23 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void A_season_that_begins_before_the_players_eyes_offers_its_rewards_at_once()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 760);
+        visit.EnterArena();
+        visit.Pass(TimeSpan.FromSeconds(Arena.ActualState!.EndTime!.Value - TimeModule.ActualTime - 2));
+        visit.Stage.Until(() => Arena.ActualState.EndTime <= TimeModule.ActualTime);
+        Arena.SynchronizeStateAsync(isCut: false, force: true).Forget();
+
+        visit.Stage.Until(() => visit.Stage.Find("seasonEnded") != null);
+        visit.Stage.Run(1);
+
+        Assert.NotNull(visit.Stage.Find("leftBlockController"));
+        Assert.Equal([2, 3, 4], Arena.SeasonState.PendingLeagueRewards);
+    }
+
+    [Fact]
     public void Those_who_ask_at_once_share_a_request_and_a_fresh_state_needs_none()
     {
         using var visit = new Visit();

@@ -47,6 +47,17 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
+    public void Who_becomes_a_patron_in_the_main_menu_sees_one_more_gift_in_the_shop()
+    {
+        visit.OpenHub();
+        Assert.Equal("2", Text("shopButton/counter/counter"));
+
+        Visit.Get<ShoppingManager>().GiveSubscription(days: 1);
+
+        Assert.Equal("3", Text("shopButton/counter/counter"));
+    }
+
+    [Fact]
     public void Sound_music_and_language_switch_at_once()
     {
         visit.OpenHub(isRegistered: false);
@@ -100,9 +111,18 @@ public sealed class HubTests : IDisposable
     [Fact]
     public void The_second_click_of_a_double_one_does_not_reach_what_the_first_one_opened()
     {
-        visit.OpenHub(EarningsTour.WinNineBattles);
+        visit.OpenHub(state =>
+        {
+            EarningsTour.WinNineBattles(state);
+            CalendarAndCarouselTour.FightEightBattles(state);
+        });
         Stage.Resize(1024, 768);
         visit.Pass(TimeSpan.FromHours(4));
+
+        DoubleClick("calendarButton");
+        Assert.NotNull(Stage.Find("calendar"));
+        Escape();
+        Assert.Null(Stage.Find("calendar"));
 
         DoubleClick("openTakings");
         Assert.True(visit.IsAt(RoutKeys.Alerts.offlineAlert));

@@ -83,6 +83,9 @@ public sealed class LabsTests : IDisposable
         Click("bonusesButton");
         var more = (Number("full_house/valueText") + Number("matinee/valueText")) / 100;
         Buy("full_house/payButton", Hard);
+        // it answers as well when the window comes again
+        Click("gBonus/closeButton");
+        Click("bonusesButton");
         LabsTour.WatchAdvertisement(visit, "matinee/adsButton");
         Stage.Run(.5f);
         Click("gBonus/closeButton");

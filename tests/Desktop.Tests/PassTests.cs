@@ -375,7 +375,13 @@ public sealed class PassTests
         visit.OpenHub(ActsWon(1));
         Season.TriggerBattlePass();
         Pass(OnTour).TriggerBattlePass();
+        Pass(OnTour).AddPoints(10_000);
         visit.Stage.Run(1.5f);
+        // all of them wait there
+        Assert.Equal(
+            $"{Pass(OnTour).StageCount + Pass(FirstNight).GetWaitingRewards().Count}",
+            visit.Stage["passButton/counter/counter"].Need<Label>().Text
+        );
         visit.Stage.Click("passButton");
         visit.Stage.Run(1);
         List<string> seen = [Title()];

@@ -151,6 +151,19 @@ public sealed class StoreTests
     }
 
     [Fact]
+    public void An_open_till_sees_the_purse_fill_up()
+    {
+        using var visit = AtTheTill();
+        Click(visit, "boxOffice/payButton", "buy");
+        Assert.False(visit.Stage["boxOffice/payButton"].Need<Button>().Usable);
+
+        visit.Pass(TimeSpan.FromDays(1));
+        Click(visit, "boxOffice/payButton");
+
+        Assert.Equal(StartCrystals + 2 * 250, Owned(Hard));
+    }
+
+    [Fact]
     public void What_is_owned_comes_again_for_nothing_also_when_more_was_spent_than_the_purse_now_holds()
     {
         using var visit = new Visit();

@@ -40,6 +40,9 @@ public sealed class Passes
         All.FirstOrDefault(pass => !pass.IsBattlePassStarted && pass.GetWaitingRewards().Count > 0)
         ?? All.FirstOrDefault(pass => pass.IsBattlePassStarted);
 
+    /// <summary>Of all passes: the page of each leads to the others.</summary>
+    public int WaitingRewards => All.Sum(pass => pass.GetWaitingRewards().Count);
+
     IEnumerable<IBattlePassInstance> All => feature?.BattlePassInstances.Values ?? [];
     int LastPassedLocation => state.ActivitiesState.Storyline.LastPassedLocation;
 

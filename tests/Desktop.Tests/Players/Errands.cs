@@ -4,6 +4,9 @@ using Vendral.Game.Meta.Cards;
 using Vendral.Game.Meta.Chests;
 using Vendral.Game.State;
 using Vendral.Game.UI.Hub;
+using Vendral.GameCore;
+using Vendral.GameCore.Features;
+using Vendral.GameCore.Features.BattlePass;
 using Vendral.GameCore.Features.Roulette.Views;
 using Vendral.GameCore.Features.Store;
 using Vendral.GameCore.UI.Widgets;
@@ -32,7 +35,7 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
         if (hand.Shows("freeSlot/ready"))
             GoTo("freeSlot");
         Heed("questsButton", TakeQuests);
-        Heed("passButton", TakeAll);
+        Heed("passButton", TakeFromPasses);
         Heed("calendarButton", TakeAll);
         Heed("carouselButton", Ride);
         Heed("shopButton", TakeGifts);
@@ -183,6 +186,15 @@ sealed class Errands(Visit visit, Hand hand, LivingPlayer player)
             player.Diary.Complain($"stage {card.Node.Index + 1} cannot be taken ({hand.Trail})");
             return;
         }
+    }
+
+    /// <summary>From the page of one he goes on to each other that calls him.</summary>
+    void TakeFromPasses()
+    {
+        TakeAll();
+        foreach (var pass in VNGC.Features.Need<BattlePassFeature>().BattlePassInstances.Keys)
+            if (hand.Shows($"pass{pass}/waiting") && hand.TryClick($"pass{pass}", .8f))
+                TakeAll();
     }
 
     void TakeQuests()

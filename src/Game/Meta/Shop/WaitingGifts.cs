@@ -12,7 +12,8 @@ public sealed class WaitingGifts : ICountable
 
     public WaitingGifts() => shop.FreeInfo.Execute();
 
-    public Observable<Unit> OnChanged => shop.FreeInfo.OnUpdated;
+    public Observable<Unit> OnChanged =>
+        shop.FreeInfo.OnUpdated.Merge(DI.Need<ShoppingManager>().OnSubscriptionUpdate.AsUnitObservable());
 
     public int GetCount() =>
         shop.FreeInfo.ActiveRewards.Values.Count(gift =>

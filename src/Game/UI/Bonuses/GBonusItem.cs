@@ -79,6 +79,13 @@ public sealed class GBonusItem : Component
         Feedback.Bounce(icon.Node);
     }
 
+    /// <summary>A button for an advertisement has to be told each time that it comes into sight.</summary>
+    protected override void Enabled()
+    {
+        if (shown is { WantsAds: true })
+            adsButton.Init<GBonusCanvas>(tips);
+    }
+
     async Task Pay()
     {
         if (!entity.Try<BonusPay>(out var pay) || !await Checkout.IsWanted(pay.Price, payButton.Node))

@@ -16,7 +16,7 @@ using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Game.UI.Hub;
 
-/// <summary>Leads to the present pass, and tells how far its stage is and how many rewards wait.</summary>
+/// <summary>Leads to the present pass, and tells how far its stage is and how many rewards wait in all passes.</summary>
 public sealed class BattlePassButtonController : Component, IHubEntry, ICountable
 {
     readonly AddressableSpriteView icon = null!;
@@ -39,7 +39,7 @@ public sealed class BattlePassButtonController : Component, IHubEntry, ICountabl
         UpdateData();
     }
 
-    public int GetCount() => instance?.GetWaitingRewards().Count ?? 0;
+    public int GetCount() => events.Value.Passes.WaitingRewards;
 
     public void UpdateData()
     {

@@ -48,6 +48,8 @@ public sealed partial class PVPArenaFeature
         TryAddSeasonBadge();
         TryAddTopLeagueBadge();
         State.EndedSeason = null;
+        // the arena may have stayed open, and the next state is a minute away
+        OfferLeagueRewards(State.CurrentLeague);
     }
 
     /// <summary>Takes each state in once, whoever has asked for it.</summary>

@@ -77,10 +77,7 @@ public sealed class BoxOffice : IStoreService
 
         var answer = await VNGC
             .Features.Alerts()
-            .Ask<BoxOfficeAnswer>(
-                tell => new BoxOfficeAlert(item, PriceOf(item), Purse, module, tell),
-                isForeground: true
-            );
+            .Ask<BoxOfficeAnswer>(tell => new BoxOfficeAlert(item, PriceOf(item), module, tell), isForeground: true);
         if (answer is BoxOfficeAnswer.Cancel or BoxOfficeAnswer.Fail)
             return answer == BoxOfficeAnswer.Cancel
                 ? PurchaseFailureReason.UserCancelled

@@ -11,16 +11,12 @@ namespace Vendral.GameCore.Features.Store;
 public sealed class BoxOfficeAlert(
     PurchaseTRZAItem item,
     decimal price,
-    decimal purse,
     PurchaseModuleType module,
     Block<BoxOfficeAnswer> onAnswer
 ) : Alert
 {
     public PurchaseTRZAItem Item => item;
     public decimal Price => price;
-
-    /// <summary>What the player has.</summary>
-    public decimal Purse => purse;
     public PurchaseModuleType Module => module;
     public Block<BoxOfficeAnswer> OnAnswer => onAnswer;
 }
@@ -46,6 +42,7 @@ public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAl
     readonly Node debugButtons = null!;
     readonly Button failButton = null!;
     readonly Button laterButton = null!;
+    decimal shownPurse;
 
     protected override void Created()
     {
@@ -64,10 +61,14 @@ public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAl
         goodsIcon.Sprite = Sprite.Parse(alert.Item.Icon);
         goodsText.Localize(alert.Item.TitleKey);
         priceText.Text = BoxOffice.ToText(alert.Price);
-        purseText.Text = BoxOffice.ToText(alert.Purse);
-        var isEnough = alert.Price <= alert.Purse;
-        lineText.Localize(isEnough ? "STORE_STAGE_MONEY" : "STORE_EMPTY_PURSE");
-        payButton.Interactable = laterButton.Interactable = isEnough;
+        ShowPurse(alert);
+    }
+
+    /// <summary>A new day fills the purse up. A till that is left keeps its face.</summary>
+    protected override void Update()
+    {
+        if (Showed && Alert is { } alert && BoxOffice.Shared.Purse != shownPurse)
+            ShowPurse(alert);
     }
 
     protected override void ProcessClose() => Tell(BoxOfficeAnswer.Cancel);
@@ -77,6 +78,15 @@ public sealed class BoxOfficeAlertController : FadingAlertController<BoxOfficeAl
     {
         Alert?.OnAnswer(BoxOfficeAnswer.Cancel);
         base.Destroyed();
+    }
+
+    void ShowPurse(BoxOfficeAlert alert)
+    {
+        shownPurse = BoxOffice.Shared.Purse;
+        purseText.Text = BoxOffice.ToText(shownPurse);
+        var isEnough = alert.Price <= shownPurse;
+        lineText.Localize(isEnough ? "STORE_STAGE_MONEY" : "STORE_EMPTY_PURSE");
+        payButton.Interactable = laterButton.Interactable = isEnough;
     }
 
     void Tell(BoxOfficeAnswer answer) => Answer(alert => alert.OnAnswer(answer));

@@ -75,6 +75,9 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
             ?? throw new InvalidOperationException($"No subject has a row for {typeof(T).Name}.");
         if (Refuses(row.Flag))
             return null;
+        // until a panel has risen, its button is still there for the second click of a double one
+        if (Input.IsSecondClick && CurrentPanel is T present)
+            return present;
         var panel = row.Build<T>(Scenes.Limbo);
         panel.Inject(this, fragmentsSystemFactory);
         handOver?.Invoke(panel);
