@@ -208,14 +208,9 @@ public sealed class HeroesTests : IDisposable
 
     /// <param name="to">From the upper end of the list.</param>
     [Theory]
-    [InlineData(20, .5f, true)]
-    [InlineData(20, 0, false)]
-    [InlineData(170, 0, true)]
-    public void The_list_goes_back_for_who_takes_a_card_out_of_it_and_not_for_who_throws_it(
-        float to,
-        float held,
-        bool goesBack
-    )
+    [InlineData(30, false)]
+    [InlineData(170, true)]
+    public void The_list_goes_back_for_who_takes_a_card_to_the_deck_and_not_for_who_scrolls(float to, bool goesBack)
     {
         OpenHeroes(state => state.HeroesState.OpenHero("rime"));
         Layout.Now();
@@ -223,12 +218,13 @@ public sealed class HeroesTests : IDisposable
         var (from, start) = (Stage["openContent/rime"].WorldRect.Centre, list.Place.Y);
         Drag(from, new Vector2(from.X, Stage["scrollView"].WorldRect.High.Y + to));
         Assert.NotNull(Stage.Find("chooseHint"));
-        Stage.Run(held);
+        Stage.Run(.5f);
+        Assert.Equal(goesBack, Math.Abs(list.Place.Y - start) < 1);
         Input.Feed(new InputEvent.Released(Input.Pointer));
         Stage.Run(.5f);
 
         Assert.Equal(goesBack, Math.Abs(list.Place.Y - start) < 1);
-        Assert.Equal(to > 100, Deck.Contains("rime"));
+        Assert.Equal(goesBack, Deck.Contains("rime"));
     }
 
     [Fact]

@@ -7,13 +7,13 @@ namespace Vendral.Game.UI.Collections;
 
 /// <summary>
 /// Lets the player drag cards out of a list: sideways at once, upwards when the list ends. Until then it scrolls, and goes
-/// back as soon as he holds the card. Under one that the team cannot take it scrolls all the way.
+/// back when he takes the card on towards the team. Under one that the team cannot take it scrolls all the way.
 /// </summary>
 [SharesNames]
 public sealed class CardDrag : Component, IDrag
 {
-    /// <summary>Who lets go of a card within these seconds has only thrown the list upwards, and there it stays.</summary>
-    const float HoldTime = .2f;
+    /// <summary>Virtual pixels above the list, short of the team. Who stays below has only scrolled, slowly or fast.</summary>
+    const float Away = 60;
     const float ReturnTime = .2f;
 
     readonly Subject<CollectionItem> onLifted = new();
@@ -24,10 +24,9 @@ public sealed class CardDrag : Component, IDrag
 
     /// <summary>The copy that goes with the pointer.</summary>
     Node? lifted;
-    double liftedAt;
 
-    /// <summary>The height of the list before it was pulled.</summary>
-    float start;
+    /// <summary>The height of the list before it was pulled; null when it has not been, or has gone back.</summary>
+    float? start;
 
     public Observable<CollectionItem> OnLifted => onLifted;
 
@@ -43,8 +42,9 @@ public sealed class CardDrag : Component, IDrag
     void IDrag.Begin(PointerEvent e)
     {
         List.Begin(e);
-        start = List.Content.Place.Y;
-        if (Math.Abs(e.Delta.X) <= Math.Abs(e.Delta.Y))
+        var isPull = Math.Abs(e.Delta.X) <= Math.Abs(e.Delta.Y);
+        start = isPull ? List.Content.Place.Y : null;
+        if (isPull)
             return;
         if (pressed is { CanBeDragged: false } refused)
             Feedback.Refuse(refused.Node);
@@ -53,8 +53,14 @@ public sealed class CardDrag : Component, IDrag
 
     void IDrag.Drag(PointerEvent e)
     {
-        if (e.Place.Y > List.Node.WorldRect.High.Y)
+        var above = e.Place.Y - List.Node.WorldRect.High.Y;
+        if (above > 0)
             Lift();
+        if (above > Away && lifted != null && start is { } height)
+        {
+            List.Content.MoveY(height, ReturnTime).On(Loop.Real);
+            start = null;
+        }
         lifted?.World = e.Place;
         List.Drag(e);
     }
@@ -66,8 +72,6 @@ public sealed class CardDrag : Component, IDrag
             return;
         PutDown();
         onDropped.OnNext(e.Place);
-        if (Loop.Real.Now - liftedAt < HoldTime)
-            Tween.Stop(List.Content);
     }
 
     /// <summary>The page closes while the player holds a card.</summary>
@@ -80,8 +84,6 @@ public sealed class CardDrag : Component, IDrag
             return;
         pressed = null;
         List.LetGo();
-        List.Content.MoveY(start, ReturnTime).Delay(HoldTime).On(Loop.Real);
-        liftedAt = Loop.Real.Now;
         // over the whole page
         lifted = item.Node.Copy(Node.Above<UICanvas>().Needed().Node);
         lifted.Need<CollectionItem>().Init(item.Card, isSlot: true);
