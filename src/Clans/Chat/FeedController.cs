@@ -41,6 +41,9 @@ public abstract class FeedController<T> : Component
     /// <summary>When the server last told of messages; infinite while it is asked for some.</summary>
     double toldTime;
     bool needToReload = true;
+
+    /// <summary>As whom the player has read it: the clan that he had, and his role there.</summary>
+    (string? ClanId, ClanRole Role)? reader;
     int page;
     int repeatedPages;
     bool pagesEnded;
@@ -192,7 +195,14 @@ public abstract class FeedController<T> : Component
 
     protected virtual bool IsFilteredOut(FeedItem<T> item) => false;
 
-    protected virtual void ClanChanged(Clan? clan) => MarkStale();
+    /// <summary>That the clan is asked now and then how it stands makes nothing stale.</summary>
+    protected virtual void ClanChanged(Clan? clan)
+    {
+        if (reader == (clan?.Id, Core.State.Role))
+            return;
+        reader = (clan?.Id, Core.State.Role);
+        MarkStale();
+    }
 
     protected override void Update()
     {

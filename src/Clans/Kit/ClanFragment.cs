@@ -13,6 +13,9 @@ public abstract class ClanFragment : Fragment
 
     protected static ClanCore Core => ClanCore.Current;
 
+    /// <summary>What it has asked for is on its way.</summary>
+    protected bool IsAsking { get; private set; }
+
     /// <summary>That of its panel; opened over the game, the page has one of its own.</summary>
     public ContextController ContextController =>
         field ??=
@@ -64,10 +67,12 @@ public abstract class ClanFragment : Fragment
     async Task Try(Func<Task<AsyncResult>> step, Action onSuccess, Predicate<AsyncResult>? onFailure, bool isPageUsable)
     {
         var run = ++runs;
+        IsAsking = true;
         ShowLoader();
         var result = await step();
         if (run != runs || FragmentsController == null)
             return;
+        IsAsking = false;
         HideLoader();
         if (result.Success)
             onSuccess();

@@ -56,10 +56,10 @@ public sealed class ClanInfoFragment : MemberActionsFragment
         ReloadClan();
     }
 
-    /// <summary>The clan may let him in or send him away meanwhile. When he leaves, the page closes first.</summary>
+    /// <summary>The clan may let him in or send him away meanwhile. What he does himself here ends first.</summary>
     protected override void Update()
     {
-        if (Role != knownRole && FragmentsController?.CurrentFragment == this)
+        if (!IsAsking && Role != knownRole && FragmentsController?.CurrentFragment == this)
             ReloadClan();
     }
 

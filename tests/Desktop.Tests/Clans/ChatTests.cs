@@ -165,6 +165,29 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Who_looks_at_a_page_reads_on_where_he_was_though_the_clan_was_asked_meanwhile()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var ann = JoinAnn(visit);
+        for (var line = 0; line < 20; line++)
+            ann.Say($"Line {line}");
+        ClansTour.Enter(visit);
+        Wheel(visit, 6);
+        visit.Stage.Run(1);
+        var chat = visit.Stage["feedScroll"].Need<Scroll>().Content;
+        var place = chat.Place.Y;
+        Assert.True(place < -100);
+
+        ArenaTour.Await(visit, Core.Validate());
+        Step(visit, "playerTopButton");
+        visit.Stage.Press(Key.Escape);
+        visit.Stage.Run(1);
+
+        Assert.Equal(place, chat.Place.Y);
+    }
+
+    [Fact]
     public void A_long_chat_is_read_whole_and_in_order_with_a_few_rows()
     {
         const int count = 2000;

@@ -255,6 +255,20 @@ public sealed class MembersTests : IDisposable
         visit.Stage.Until(() => Shows(button) && !Shows("joinCancelButton"), atMost: 65);
     }
 
+    [Fact]
+    public void The_page_closes_for_who_leaves_though_he_hears_of_it_before_the_answer_comes()
+    {
+        visit.JoinClan(visit.AddPlayer("Ann").Found("Understudies"));
+        Open(Own.Id);
+        visit.Server.LoseNext("clan/clan-user/leave-clan");
+        Step(visit, "exitButton");
+        Step(visit, "alertsRoot/okButton");
+        Core.Validate().Forget();
+        visit.Stage.Run(2 * ServerLine.Patience);
+        Assert.Equal(UserStatus.Left, Core.State.UserStatus);
+        Assert.False(Shows("controllerLandscape"));
+    }
+
     static FragmentsSystem Pages => ClanPanelsController.Current.CurrentPanel.Needed().FragmentsSystem.Needed();
 
     void Open(string clanId)
