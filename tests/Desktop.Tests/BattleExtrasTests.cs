@@ -202,6 +202,23 @@ public sealed class BattleExtrasTests
     }
 
     [Fact]
+    public void A_mana_rush_that_begins_with_an_offer_is_announced_after_it()
+    {
+        using var visit = new Visit { SeesBonuses = true };
+        visit.OpenHub();
+        var table = new CardTable(visit, act: 1, wave: 4, "guard", "finch", "ember", "post");
+        BattleExtrasTour.Earn(visit, BattleExtrasTour.FirstOffer);
+
+        table.Clock.IsManaRushMode = true;
+        visit.Stage.Run(1);
+        Assert.Null(visit.Stage.Find("timer/manaRush"));
+        visit.Stage.Click("bonusContainer/btnSelect");
+        visit.Stage.Run(.1f);
+
+        Assert.NotNull(visit.Stage.Find("timer/manaRush"));
+    }
+
+    [Fact]
     public void Nothing_is_offered_while_the_last_castle_falls()
     {
         using var visit = new Visit { SeesBonuses = true };

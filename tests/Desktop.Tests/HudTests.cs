@@ -745,7 +745,12 @@ public sealed class HudTests : IDisposable
     [Fact]
     public void A_battle_that_may_be_out_of_sight_waits_for_the_player()
     {
-        Enter("guard");
+        visit.OpenHub();
+        // who does not wait for the curtain to rise
+        Device.TurnAway(mayBeUnseen: true);
+        table = new(visit, act: 3, wave: 5, "guard");
+        Stage.Until(() => visit.IsAt(RoutKeys.Battle.pause));
+        Stage.Click("continueButton");
         table.Mana = 10;
         Action[] moves =
         [

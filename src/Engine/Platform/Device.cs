@@ -91,22 +91,20 @@ public static class Device
     }
 
     /// <summary>
-    /// Comes with <see cref="TurnedAway"/> where the system says no more than that when it puts a window out of sight. The
-    /// game goes on there, too.
+    /// The player turned away and has not come back, where the system says no more than that when it puts a window out of
+    /// sight. The game goes on there, too.
     /// </summary>
-    public static event Action MayBeUnseen
-    {
-        add => State.MayBeUnseen += value;
-        remove => State.MayBeUnseen -= value;
-    }
+    public static bool MayBeUnseen => State.MayBeUnseen;
 
     /// <summary>The window no longer has the keyboard.</summary>
     public static void TurnAway(bool mayBeUnseen)
     {
+        State.MayBeUnseen = mayBeUnseen;
         State.TurnedAway?.Invoke();
-        if (mayBeUnseen)
-            State.MayBeUnseen?.Invoke();
     }
+
+    /// <summary>It has the keyboard again.</summary>
+    public static void TurnBack() => State.MayBeUnseen = false;
 
     /// <summary>Like <see cref="Quit"/>, but the game begins anew.</summary>
     public static void Restart()
@@ -164,7 +162,7 @@ sealed class DeviceState
     public bool IsFullScreen;
     public Func<bool> MayLeave = () => true;
     public Action? TurnedAway;
-    public Action? MayBeUnseen;
+    public bool MayBeUnseen;
     public bool HasWindow;
     public bool Ending;
     public bool Restarting;

@@ -209,6 +209,9 @@ public sealed unsafe class Window : IDisposable
                 // which says no more of a window that it minimises or whose workspace it leaves
                 Device.TurnAway(mayBeUnseen: SDL_GetCurrentVideoDriver() == "wayland");
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                Device.TurnBack();
+                break;
             // the button was let go where nobody told this window
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER when Input.AnyHeld && !IsButtonDown():
                 Input.Feed(new InputEvent.Lost());

@@ -53,6 +53,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
     CardPlacement placement = null!;
+    bool hasBegun;
     bool hasCheckedEnemies;
     bool hasExplainedDrops;
 
@@ -66,7 +67,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         popups.Init(disp);
         placement = new(world);
 
-        (hasCheckedEnemies, hasExplainedDrops) = (false, false);
+        (hasBegun, hasCheckedEnemies, hasExplainedDrops) = (false, false, false);
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -150,9 +151,15 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             _ => null,
         };
 
-    protected override void Enabled() => Device.MayBeUnseen += PauseUnseen;
+    /// <summary>The battle goes on. A lesson or a choice stops it by itself.</summary>
+    bool CanPause =>
+        back.Node.ActiveInTree
+        && !router.IsLoadingActive
+        && DI.Need<BattleController>() is { IsDecided: false, Manager.IsPausing: false };
 
-    protected override void Disabled() => Device.MayBeUnseen -= PauseUnseen;
+    protected override void Enabled() => Device.TurnedAway += PauseUnseen;
+
+    protected override void Disabled() => Device.TurnedAway -= PauseUnseen;
 
     protected override void Update()
     {
@@ -162,6 +169,12 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
         waveContainer.HasTitle = !bossContainer.IsShown;
+        // he may have turned away before the curtain rose
+        if (!hasBegun && CanPause)
+        {
+            hasBegun = true;
+            PauseUnseen();
+        }
         if (starCall.IsNeeded)
             starCall.Show(
                 router.CurrentRout.Value == this && !tutorial.Value.IsExplaining
@@ -280,14 +293,10 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
 
     void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
 
-    /// <summary>Nobody loses a battle that he does not see. A lesson or a choice has stopped it already.</summary>
+    /// <summary>Nobody loses a battle that he does not see.</summary>
     void PauseUnseen()
     {
-        if (
-            back.Node.ActiveInTree
-            && !router.IsLoadingActive
-            && DI.Need<BattleController>() is { IsDecided: false, Manager.IsPausing: false }
-        )
+        if (Device.MayBeUnseen && CanPause)
             Pause();
     }
 }

@@ -1,4 +1,5 @@
 using R3;
+using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
 using Vendral.Game.UI.Shared;
 using Vendral.GameCore.Core;
@@ -43,6 +44,9 @@ public sealed class BattleTimer : Component
             return;
         ref var clock = ref filter.First.Get<BattleClock>();
         Show(clock.ElapsedTime);
+        // "Encore!" may come at the same moment, and then has the word
+        if (DI.Need<BattleManager>().IsPausing)
+            return;
         if (clock is { IsManaRushMode: true, ShowedIsManaRush: false })
         {
             clock.ShowedIsManaRush = true;
