@@ -109,6 +109,29 @@ public sealed class HubTests : IDisposable
     }
 
     [Fact]
+    public void Who_clicks_a_sign_again_while_its_panel_still_sinks_gets_it_back()
+    {
+        visit.OpenHub(CalendarAndCarouselTour.FightEightBattles);
+        var sign = Stage["calendarButton"].WorldRect.Centre;
+        // the second one falls on the panel, and keeps the row of clicks going
+        Click(.28f);
+        Click(.28f);
+        Stage.Press(Key.Escape);
+        Stage.Run(.1f);
+        Assert.NotNull(Stage.Find("calendar"));
+
+        Click(1);
+
+        Assert.NotNull(Stage.Find("calendar"));
+
+        void Click(float pause)
+        {
+            Stage.ClickAt(sign);
+            Stage.Run(pause);
+        }
+    }
+
+    [Fact]
     public void The_second_click_of_a_double_one_does_not_reach_what_the_first_one_opened()
     {
         visit.OpenHub(state =>

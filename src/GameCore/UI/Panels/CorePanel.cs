@@ -23,7 +23,7 @@ public abstract class CorePanel : Component, IBackPressListener
     BackPressFeature? backPress;
 
     /// <summary>From the begin of the rise to its end.</summary>
-    protected bool Processing { get; private set; }
+    protected internal bool Processing { get; private set; }
 
     protected PanelsController Controller { get; private set; } = null!;
 

@@ -76,7 +76,7 @@ public class PanelsController(Node root, FragmentsSystemFactory fragmentsSystemF
         if (Refuses(row.Flag))
             return null;
         // until a panel has risen, its button is still there for the second click of a double one
-        if (Input.IsSecondClick && CurrentPanel is T present)
+        if (Input.IsSecondClick && CurrentPanel is T { Processing: true } present)
             return present;
         var panel = row.Build<T>(Scenes.Limbo);
         panel.Inject(this, fragmentsSystemFactory);
