@@ -318,6 +318,7 @@ public sealed class ChestTests : IDisposable
             )
         );
         Assert.Equal("Winner's chest", Text("titleText"));
+        Stage.Run(.3f);
         Stage.Press(Key.Escape);
         // twice in one slow frame
         var slot = Stage["freeSlot"].WorldRect.Centre;

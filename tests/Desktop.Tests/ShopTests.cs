@@ -305,7 +305,7 @@ public sealed class ShopTests : IDisposable
         void Hammer(string path)
         {
             var place = Stage[path].WorldRect.Centre;
-            for (var click = 0; click < 6; click++)
+            for (var click = 0; click < 4; click++)
             {
                 Stage.ClickAt(place);
                 Stage.Run(.2f);

@@ -38,13 +38,14 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData("take", false, .1f, "take take take take")]
-    [InlineData("take", true, .3f, "take take take")]
-    [InlineData("take", true, .3f, "take", true)]
-    [InlineData("price", false, .6f, "take", true)]
-    [InlineData("price", true, .4f, "take")]
-    [InlineData("price", false, .4f, "take")]
-    [InlineData("price", false, .6f, "take price price price")]
-    public void Clicks_in_one_place_belong_to_what_the_first_one_hit(
+    [InlineData("take", true, .1f, "take take")]
+    [InlineData("take", true, .3f, "take take take take")]
+    [InlineData("take", true, .3f, "take take", true)]
+    [InlineData("other", true, .2f, "take")]
+    [InlineData("other", true, .25f, "take other")]
+    [InlineData("other", false, .3f, "take other other other")]
+    [InlineData("price", false, .6f, "take price price", true)]
+    public void What_comes_to_lie_where_somebody_clicks_on_is_heard_once_he_must_have_noticed(
         string next,
         bool isOnNewScreen,
         float pause,
@@ -68,11 +69,13 @@ public sealed class InputTests : IDisposable
         Assert.Equal(expected, string.Join(' ', log));
     }
 
+    /// <summary>Three clicks see the chest through, and a player may well make one or two more.</summary>
     [Theory]
-    [InlineData(.2f, "price")]
-    [InlineData(.7f, "price")]
-    [InlineData(1.1f, "price price")]
-    public void Who_clicks_through_what_he_has_bought_buys_no_more_before_he_pauses(float pause, string expected)
+    [InlineData(.2f, 7, "price")]
+    [InlineData(.7f, 5, "price")]
+    [InlineData(.7f, 6, "price price")]
+    [InlineData(1.1f, 5, "price price")]
+    public void Who_clicks_through_what_he_has_bought_buys_no_more_by_that(float pause, int times, string expected)
     {
         var price = Button("price", canvas, 100, 100);
         price.Add<Price>();
@@ -91,7 +94,7 @@ public sealed class InputTests : IDisposable
         };
         stage.Run(1);
 
-        for (var at = 0f; at < 5; at += pause)
+        for (var i = 0; i < times; i++)
             Tap(pause - .02f);
 
         Assert.Equal(expected, string.Join(' ', log));
@@ -131,6 +134,7 @@ public sealed class InputTests : IDisposable
     )
     {
         Input.Feed(isPointerInside ? new InputEvent.Moved(canvas.WorldRect.Centre) : new InputEvent.Lost());
+        Button("page", Screen("page"), 300, 300);
         var window = Screen("window");
         Button("window", window, 300, 300);
         // and once more
@@ -155,7 +159,7 @@ public sealed class InputTests : IDisposable
     /// <summary>He waits for it with the pointer where he is going to click, or clicks there until it comes.</summary>
     [Theory]
     [InlineData(false, .2f)]
-    [InlineData(true, 1)]
+    [InlineData(true, .8f)]
     public void A_page_that_comes_back_by_itself_is_known_at_a_glance(bool clicksOn, float expected)
     {
         Button("next", Screen("page"), 100, 100);
@@ -203,9 +207,10 @@ public sealed class InputTests : IDisposable
         Tap(.2f);
         Button("continue", canvas, 100, 100);
 
-        Tap(.2f);
-        Tap(.2f);
+        for (var i = 0; i < 3; i++)
+            Tap(.2f);
         Assert.Empty(log);
+        Tap(.2f);
         Tap(.2f);
         Assert.Equal(["continue"], log);
     }

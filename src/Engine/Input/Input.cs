@@ -206,7 +206,7 @@ sealed class InputState
 
     void Keyed(InputEvent.KeyDown key)
     {
-        if (key.Key is Key.Escape or Key.Enter or Key.Space && !Meaning.IsAnswerable && Focus?.Get<ITyping>() == null)
+        if (key.Key is Key.Escape or Key.Enter or Key.Space && !Meaning.IsSeen && Focus?.Get<ITyping>() == null)
             return;
         if (Focus is { Gone: false } focus && IsInReach(focus) && focus.Get<IFocus>()?.Keyed(key) == true)
         {
@@ -312,7 +312,6 @@ sealed class InputState
         var (from, target, drag, was) = (pressed, clicked, dragged, dragging);
         (pressed, clicked, dragged, dragging) = (null, null, null, false);
         Tell<IPress>(from, p => p.Up(At(default)));
-        Meaning.End(Pointer);
         if (was)
         {
             Meaning.MoveList();

@@ -89,8 +89,8 @@ public interface IScreen;
 public interface IAtOnce;
 
 /// <summary>
-/// A press here spends or gives up something, so it is not meant by who only goes on clicking where something else lay
-/// before: he has to pause for a second.
+/// A press here spends or gives up something. Also who clicks on slowly, where something else lay before, has to notice that
+/// first.
 /// </summary>
 public interface ISpends;
 

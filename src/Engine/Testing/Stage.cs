@@ -143,7 +143,7 @@ public sealed class Stage : IDisposable
     /// <summary>Presses a key, as soon as it can be seen what that would answer.</summary>
     public void Press(Key key, bool shift = false, bool control = false)
     {
-        while (!Input.Look().IsAnswerable)
+        while (!Input.Look().IsSeen)
             Frame();
         Input.Feed(new InputEvent.KeyDown(key, shift, control));
         Input.Feed(new InputEvent.KeyUp(key));
