@@ -45,12 +45,15 @@ public sealed class InputTests : IDisposable
     [InlineData("other", true, .25f, "take other")]
     [InlineData("other", false, .3f, "take other other other")]
     [InlineData("price", false, .6f, "take price price", true)]
+    [InlineData("other", true, .15f, "take", false, 3)]
+    [InlineData("price", true, .15f, "take", true, 3)]
     public void What_comes_to_lie_where_somebody_clicks_on_is_heard_once_he_must_have_noticed(
         string next,
         bool isOnNewScreen,
         float pause,
         string expected,
-        bool spends = false
+        bool spends = false,
+        float drift = 0
     )
     {
         var first = Button("take", canvas, 100, 100);
@@ -64,7 +67,7 @@ public sealed class InputTests : IDisposable
         stage.Run(1);
 
         for (var i = 0; i < 4; i++)
-            Tap(pause);
+            Tap(pause, new(i * drift, 0));
 
         Assert.Equal(expected, string.Join(' ', log));
     }
@@ -111,7 +114,7 @@ public sealed class InputTests : IDisposable
             var screen = Screen(page);
             Button("closeButton", screen, 50, 50).Get<Button>()!.Clicked += () =>
             {
-                log[^1] = page;
+                log[^1] = Input.IsSecondClick ? "none" : page;
                 screen.Destroy();
             };
             stage.Run(1);
@@ -180,6 +183,39 @@ public sealed class InputTests : IDisposable
             Tap(.03f);
 
         Assert.InRange(Loop.Real.Now - back, expected, expected + .15f);
+    }
+
+    /// <summary>But whoever goes on clicking wants to close it.</summary>
+    [Fact]
+    public void A_slow_double_click_does_not_close_what_it_opens()
+    {
+        Button("open", canvas, 100, 100).Get<Button>()!.Clicked += () =>
+            Button("close", Screen("window"), 300, 300).Get<Button>()!.Clicked += () =>
+                log[^1] += Input.IsSecondClick ? " too early" : "";
+        stage.Run(1);
+
+        for (var i = 0; i < 3; i++)
+            Tap(.4f);
+
+        Assert.Equal(["open", "close too early", "close"], log);
+    }
+
+    [Fact]
+    public void Who_reaches_for_a_button_while_its_page_loads_need_not_wait()
+    {
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre));
+        var curtain = Screen("curtain");
+        Box("picture", curtain, 300, 300).Add<Image>();
+        stage.Run(1);
+        Input.Feed(new InputEvent.Moved(canvas.WorldRect.Centre + new Vector2(40, 0)));
+        stage.Run(.1f);
+        curtain.Destroy();
+        Button("fight", Screen("page"), 300, 300);
+        stage.Run(.1f);
+
+        Tap(.1f);
+
+        Assert.Equal(["fight"], log);
     }
 
     [Fact]

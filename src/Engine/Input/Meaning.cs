@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vendral.Engine;
 
 /// <summary>
@@ -25,6 +27,9 @@ sealed class Meaning
     /// <summary>What the last press that was meant fell on.</summary>
     (Node? Target, Node? Screen) last;
 
+    /// <summary>The last press was the second one, on what the first had brought. Whoever presses on then means that.</summary>
+    bool isBrought;
+
     /// <summary>What lies under the pointer, since when it does by itself, and how long he needs to see that.</summary>
     (Node? Target, Node? Screen) under;
     double since = double.NegativeInfinity;
@@ -48,8 +53,7 @@ sealed class Meaning
         var now = Find(hit);
         if (now.Screen != under.Screen)
         {
-            // a curtain shows nothing new, but what it rises from may be
-            if (now.Screen?.Below<IClick>().Any() != true)
+            if (IsCurtain(now.Screen))
             {
                 under = default;
                 return;
@@ -69,26 +73,29 @@ sealed class Meaning
         }
     }
 
-    /// <summary>The player has brought the pointer to what lies there.</summary>
+    /// <summary>The player has brought the pointer to what lies there, unless his hand only slips as he clicks.</summary>
     /// <param name="hasMoved">It did not only tremble.</param>
     public void Point(Node? hit, bool hasMoved)
     {
         var now = Find(hit);
-        if (hasMoved || now.Target != under.Target)
+        if (hasMoved && !IsNear(Input.Pointer, place) || now.Target != under.Target)
             (since, timeToSee) = (surprise, TimeToSee);
         now.Screen?.MetAt ??= Now;
-        under = now;
+        under = IsCurtain(now.Screen) ? default : now;
     }
 
     /// <summary>He follows with his eyes what a list brings that he has set in motion, and means that with his next click.</summary>
     public void MoveList() => (listMoved, lastPress) = (Now, double.NegativeInfinity);
 
     /// <summary>Answers whether a press is meant for what it hits.</summary>
-    /// <param name="isSecond">It follows another one on the same thing.</param>
+    /// <param name="isSecond">It follows another one on the same thing, or on what has brought this.</param>
     public bool Takes(Node? hit, Vector2 pointer, out bool isSecond)
     {
         var isMeant = IsMeant(hit, pointer);
-        isSecond = IsKnown(hit) && Pause(pointer) < Input.DoubleClickTime;
+        var isKnown = IsKnown(hit);
+        isSecond =
+            Pause(pointer) < Input.DoubleClickTime && (isKnown ? !isBrought : since > lastPress && !IsLikeLast(hit));
+        isBrought = isSecond && !isKnown;
         if (isMeant)
             last = Find(hit);
         (place, lastPress) = (pointer, Now);
@@ -98,7 +105,7 @@ sealed class Meaning
     /// <summary>The same of a press to come, also elsewhere than where the pointer rests.</summary>
     public bool IsMeant(Node? hit, Vector2 pointer)
     {
-        var (came, toSee) = pointer == Input.Pointer ? (since, timeToSee) : (surprise, TimeToSee);
+        var (came, toSee) = IsNear(pointer, Input.Pointer) ? (since, timeToSee) : (surprise, TimeToSee);
         return IsKnown(hit) || Now - came >= Wait(hit, Pause(pointer), toSee);
     }
 
@@ -109,23 +116,25 @@ sealed class Meaning
         if (IsAtOnce(target))
             return pause < TimeToSee ? TimeToSee : 0;
         // who closes page after page looks for the next one's button, but nobody for the next price
-        var isOn =
-            target?.Get<ISpends>() != null
-                ? pause < TimeToStop
-                : pause < TimeToSee && target?.Name != last.Target?.Name;
+        var isOn = target?.Get<ISpends>() != null ? pause < TimeToStop : pause < TimeToSee && !IsLikeLast(hit);
         return isOn ? TimeToStop : toSee;
     }
 
-    double Pause(Vector2 pointer) =>
-        Vector2.Distance(pointer, place) < SamePlace ? Now - lastPress : double.PositiveInfinity;
+    double Pause(Vector2 pointer) => IsNear(pointer, place) ? Now - lastPress : double.PositiveInfinity;
+
+    static bool IsNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < SamePlace;
 
     /// <summary>Lists are filled anew after each click, so one of their buttons is as good as the other.</summary>
     bool IsKnown(Node? hit)
     {
         var (target, screen) = Find(hit);
-        return target == last.Target
-            || screen == last.Screen && (target?.Name == last.Target?.Name || IsAtOnce(target));
+        return target == last.Target || screen == last.Screen && (IsLikeLast(hit) || IsAtOnce(target));
     }
+
+    bool IsLikeLast(Node? hit) => Find(hit).Target?.Name == last.Target?.Name;
+
+    /// <summary>It shows nothing new, but what it rises from may be.</summary>
+    static bool IsCurtain([NotNullWhen(false)] Node? screen) => screen?.Below<IClick>().Any() != true;
 
     static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
 

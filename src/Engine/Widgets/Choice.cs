@@ -118,7 +118,11 @@ public class Choice : Button
         list.Add<Sizing>().Free = true;
         var outside = new Node("outside", list) { Size = new(10_000) };
         outside.Add<Image>();
-        outside.Add<Button>().Clicked += Close;
+        outside.Add<Button>().Clicked += () =>
+        {
+            if (!Input.IsSecondClick)
+                Close();
+        };
         var panel = new Node("panel", list) { Size = size };
         panel.Add<Panel>().Style = ListStyle;
         var below = Node.WorldRect.Bottom - size.Y * Canvas.Scale > 0;

@@ -28,8 +28,8 @@ public abstract class CardPanel : Component
     /// <summary>Of the card that it shows; null while it is hidden.</summary>
     public string? Key => Node.Active ? item.Key : null;
 
-    /// <summary>The card in it was tapped.</summary>
-    public Observable<CollectionItem> OnClicked => item.OnClicked;
+    /// <summary>The card in it was tapped; it lies where that was tapped which opened the panel.</summary>
+    public Observable<CollectionItem> OnClicked => item.OnClicked.Where(_ => !Input.IsSecondClick);
     public Observable<string> OnRemoveButtonClicked => removeButton.Needed().OnClick.Select(_ => item.Key);
 
     /// <summary>Whichever of its buttons leads to the card's screen now.</summary>

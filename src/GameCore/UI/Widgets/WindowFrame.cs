@@ -72,7 +72,12 @@ public sealed class WindowFrame : Component
         closeButton.Node.Active = hasCross;
         closeButton.Clicked += () => CloseRequested?.Invoke();
         if (hasCross && closesBeside)
-            dimmer.Clicked += () => CloseRequested?.Invoke();
+            dimmer.Clicked += () =>
+            {
+                // a slow double click on what opens the window must not close it again
+                if (!Input.IsSecondClick)
+                    CloseRequested?.Invoke();
+            };
         if (!dims)
             dimmer.Node.Need<Panel>().Style = null;
     }

@@ -57,7 +57,7 @@ public sealed class UpgradesPanel : Component
     {
         this.router = router;
         tabsContainer.Init(PropertyShop.ForBattle(), router, disp);
-        tabsContainer.OnClose.Subscribe(_ => Close()).AddTo(disp);
+        tabsContainer.OnClose.Where(_ => !Input.IsSecondClick).Subscribe(_ => Close()).AddTo(disp);
         iron.Init(UiConfig.Current.CurrenciesConfig, DI.Need<BattleCurrencyManager>());
         Close();
     }
