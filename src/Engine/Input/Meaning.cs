@@ -98,7 +98,7 @@ sealed class Meaning
         isBrought = isSecond && !isKnown;
         if (isMeant)
             last = Find(hit);
-        (place, lastPress) = (pointer, Now);
+        (place, lastPress, listMoved) = (pointer, Now, double.NegativeInfinity);
         return isMeant;
     }
 
