@@ -94,6 +94,33 @@ public sealed class ShopTests : IDisposable
         );
     }
 
+    [Theory]
+    [InlineData(4, .25f, 1)]
+    [InlineData(8, .43f, 3)]
+    public void Who_goes_on_clicking_on_gold_gets_more_of_it_but_not_with_every_click(
+        int clicks,
+        float pause,
+        int bought
+    )
+    {
+        Set(CurrencyType.Hard, 10_000);
+        ShopTour.Enter(visit);
+        var gold = visit.State.ShopState.ShopItems.First(item =>
+            item.Data is { ItemType: ShopItemType.Pack, RealPurchaseOn: false, CurrencyType: CurrencyType.Hard }
+            && item.Goods().CurrencyOf() == CurrencyType.Soft
+        );
+        ShopTour.ScrollTo(visit, gold.Name);
+        var (before, button) = (Has(CurrencyType.Soft), Stage[$"{gold.Name}/button"].WorldRect.Centre);
+
+        for (var i = 0; i < clicks; i++)
+        {
+            Stage.ClickAt(button);
+            Stage.Run(pause - .05f);
+        }
+
+        Assert.Equal(before + bought * Number($"{gold.Name}/rewardText"), Has(CurrencyType.Soft));
+    }
+
     [Fact]
     public void Gifts_are_taken_once_come_back_in_time_and_the_patrons_waits_for_a_patron()
     {

@@ -11,6 +11,9 @@ namespace Vendral.Game.UI.Currency;
 /// <summary>What a tap on a price does.</summary>
 public static class Checkout
 {
+    /// <summary>Seconds. Who goes on clicking on a price means to buy more, but not with every click.</summary>
+    const float PauseOfRow = 1;
+
     /// <summary>
     /// Buys, or leads a player who has too little to where there is more. A double click buys once, but for levels: those
     /// cost gold, and players click fast to get many of one thing.
@@ -40,8 +43,9 @@ public static class Checkout
             && (!purchases.CanPay(price) || !purchases.IsAsked(price) || await Confirm(price, tapped));
     }
 
-    /// <summary>It has bought something a moment ago, or other goods have come to lie where the player still clicks.</summary>
-    public static bool IsDoubleClick(Node tapped) => Input.IsSecondClick || LastPurchase.Current.IsDoubleClick(tapped);
+    /// <summary>It has bought something a moment ago, or the player goes on clicking on goods like those that he has bought.</summary>
+    public static bool IsDoubleClick(Node tapped) =>
+        LastPurchase.Current.IsDoubleClick(tapped) || Input.IsSecondClick && LastPurchase.Current.Age < PauseOfRow;
 
     static async Task<bool> Confirm(Price price, Node tapped)
     {

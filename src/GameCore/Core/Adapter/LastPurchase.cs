@@ -8,6 +8,9 @@ public sealed class LastPurchase
 
     public static LastPurchase Current => Context.Current.Part<LastPurchase>();
 
+    /// <summary>In seconds.</summary>
+    public double Age => Loop.Real.Now - time;
+
     /// <param name="what">The goods, or the button that sells them.</param>
     public void Note(object what) => (bought, time) = (what, Loop.Real.Now);
 
