@@ -44,8 +44,9 @@ public static class Checkout
     }
 
     /// <summary>It has bought something a moment ago, or the player goes on clicking on goods like those that he has bought.</summary>
-    public static bool IsDoubleClick(Node tapped) =>
-        LastPurchase.Current.IsDoubleClick(tapped) || Input.IsSecondClick && LastPurchase.Current.Age < PauseOfRow;
+    /// <param name="what">The goods, or the button that sells them.</param>
+    public static bool IsDoubleClick(object what) =>
+        LastPurchase.Current.IsDoubleClick(what) || Input.IsSecondClick && LastPurchase.Current.Age < PauseOfRow;
 
     static async Task<bool> Confirm(Price price, Node tapped)
     {

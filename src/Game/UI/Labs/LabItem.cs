@@ -173,7 +173,7 @@ public sealed class LabItem : Component
     /// </summary>
     static bool TakesTap()
     {
-        if (Input.IsSecondClick || LastPurchase.Current.IsDoubleClick(typeof(LabItem)))
+        if (Checkout.IsDoubleClick(typeof(LabItem)))
             return false;
         LastPurchase.Current.Note(typeof(LabItem));
         return true;
