@@ -65,6 +65,8 @@ public sealed class OddFileTests
 
     sealed class FarEvent : IEventDatesHandler
     {
+        public void KeepFresh() { }
+
         public int EventTypeId => 9;
         public JsonObject PresentEvent =>
             Json.Parse(

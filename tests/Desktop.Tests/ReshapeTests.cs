@@ -15,9 +15,8 @@ public sealed class ReshapeTests : IDisposable
 
     public void Dispose()
     {
-        var errors = Stage.Errors.ToList();
+        Assert.Empty(visit.Errors);
         visit.Dispose();
-        Assert.Empty(errors);
     }
 
     [Fact]

@@ -65,7 +65,7 @@ public interface IEventDatesHandler : IEventHandler
     JsonObject? PresentEvent { get; }
 
     /// <summary>For every frame in which somebody looks at an event whose end has come, and waits for its result.</summary>
-    void KeepFresh() { }
+    void KeepFresh();
 }
 
 public interface IEventRewardHandler : IEventHandler
