@@ -45,7 +45,7 @@ public static class Entities
     }
 
     /// <summary>Puts a tag on, or takes it off.</summary>
-    public static void Tag<T>(this Entity entity, bool isOn)
+    public static void Tag<T>(this Entity entity, bool isOn = true)
         where T : struct
     {
         if (isOn)

@@ -28,7 +28,7 @@ public sealed class ProjectileBlueprint : EcsBlueprint<ProjectileBlueprintData>
 
     public override void SetupEntity(Entity entity, World world)
     {
-        entity.Get<ProjectileTag>();
+        entity.Tag<ProjectileTag>();
         base.SetupEntity(entity, world);
         entity.Get<Skills>().Init();
         skill.CreateSkill(entity, world, true, s => HandDown(entity, s));

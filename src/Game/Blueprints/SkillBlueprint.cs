@@ -67,7 +67,7 @@ public sealed class SkillBlueprint : EcsBlueprint<SkillBlueprintData>
         var skill = world.CreateEntity(EntityType.Battle);
         skill.Set(new Invoker(invoker));
         if (isAutomatic)
-            skill.Get<AutoActivateTag>();
+            skill.Tag<AutoActivateTag>();
         SetupEntity(skill, world);
         adjust?.Invoke(skill);
         skill.Get<Skill>().CreateActivationTriggers(invoker, skill, world);

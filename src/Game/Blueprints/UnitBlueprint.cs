@@ -71,7 +71,7 @@ public sealed class UnitBlueprint : EcsBlueprint<UnitBlueprintData>
 
     public override void SetupEntity(Entity entity, World world)
     {
-        entity.Get<UnitTag>();
+        entity.Tag<UnitTag>();
         entity.Set(new MainClass(Data.MainClass));
         base.SetupEntity(entity, world);
         entity.Get<Move>().Init(actionsOnMove?.CreateTasksContainer());

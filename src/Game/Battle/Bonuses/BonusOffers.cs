@@ -65,31 +65,31 @@ sealed class BonusRewardSystem : ISystem
             switch (bonus.Get<BonusReward>().Reward.TypeReward)
             {
                 case TypeReward.Heal:
-                    bonus.Get<BonusHealTag>();
+                    bonus.Tag<BonusHealTag>();
                     break;
                 case TypeReward.MultiShot:
-                    bonus.Get<BonusMultiShotTag>();
+                    bonus.Tag<BonusMultiShotTag>();
                     break;
                 case TypeReward.Power:
-                    bonus.Get<BonusPowerTag>();
+                    bonus.Tag<BonusPowerTag>();
                     break;
                 case TypeReward.HP:
-                    bonus.Get<BonusHPTag>();
+                    bonus.Tag<BonusHPTag>();
                     break;
                 case TypeReward.DoubleAttack:
-                    bonus.Get<BonusDoubleAttackTag>();
+                    bonus.Tag<BonusDoubleAttackTag>();
                     break;
                 case TypeReward.ExplosionEnemy:
-                    bonus.Get<BonusExplosionEnemyTag>();
+                    bonus.Tag<BonusExplosionEnemyTag>();
                     break;
                 case TypeReward.LifestealForKill:
-                    bonus.Get<BonusLifestealForKillTag>();
+                    bonus.Tag<BonusLifestealForKillTag>();
                     break;
                 case TypeReward.Mana:
-                    bonus.Get<BonusManaTag>();
+                    bonus.Tag<BonusManaTag>();
                     break;
                 case TypeReward.Card:
-                    bonus.Get<BonusCardTag>();
+                    bonus.Tag<BonusCardTag>();
                     break;
             }
     }

@@ -78,7 +78,7 @@ sealed class BonusExplosionEnemySystem : BonusSystem<BonusExplosionEnemyTag>
                 continue;
             enemy.Get<Health>().AddValue(-damage);
             if (enemy.Get<Health>().CurrentValue <= 0)
-                enemy.Get<TakeBonusExplisionDamageTag>();
+                enemy.Tag<TakeBonusExplisionDamageTag>();
         }
         vfx.Value.CreateVfx(VfxKeys.Base.barrelExplosion, place, world);
     }

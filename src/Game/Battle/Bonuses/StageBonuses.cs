@@ -24,7 +24,7 @@ sealed class BonusCardSystem : BonusSystem<BonusCardTag>
         foreach (var line in lines.Take(gift.Lanes).ToList())
         {
             var request = world.CreateEntity(EntityType.Battle);
-            request.Get<PlayerTag>();
+            request.Tag<PlayerTag>();
             request.Set(new SpawnPlayerUnit(card, line));
         }
     }

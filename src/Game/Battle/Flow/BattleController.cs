@@ -84,17 +84,17 @@ public sealed class BattleController : BaseController
         BattleCheck.Run(state, locations);
         foreach (var clock in systems.World.Having<BattleTimer>())
             clock.Set(new BattleTimer());
-        Create().Get<PrepareBattleTag>();
-        Create().Get<SpawnPlayerCycleTag>();
+        Create().Tag<PrepareBattleTag>();
+        Create().Tag<SpawnPlayerCycleTag>();
         // the first action comes after a fifth of the usual time
         Create().Get<SpawnEnemyCycle>().Cooldown = 0.8f * state.EnemyActionCooldown;
         var level =
             gameState.ManaState.GetCurrentData()
             ?? throw new InvalidOperationException($"There is no mana level {gameState.ManaState.ManaLevel}.");
-        CreateManaPool(level).Get<PlayerTag>();
+        CreateManaPool(level).Tag<PlayerTag>();
         CreateManaPool(level);
         bonuses.InitBonuses();
-        Create().Get<CheckBonusTag>();
+        Create().Tag<CheckBonusTag>();
         SetFighting(true);
         Manager.InitBattleSpeed();
     }

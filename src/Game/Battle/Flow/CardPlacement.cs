@@ -124,7 +124,7 @@ public sealed class CardPlacement(World world)
             pool.Get<ManaPool>().AddValue(-card.Data.Needed().Price);
         battleManager.Value.ChangeCard();
         var request = world.CreateEntity(EntityType.Battle);
-        request.Get<PlayerTag>();
+        request.Tag<PlayerTag>();
         request.Set(new SpawnPlayerUnit(card, line, position));
     }
 

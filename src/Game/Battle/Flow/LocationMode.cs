@@ -55,15 +55,15 @@ public sealed class LocationMode : IDisposable
         systems.SetPreBattleSystemsState(false);
         systems.RemoveAllEntities<BattleEntity>();
         var reset = Create();
-        reset.Get<ResetSkillsTag>();
-        reset.Get<Destroy>();
+        reset.Tag<ResetSkillsTag>();
+        reset.Tag<Destroy>();
         await Wait.NextFrame();
         var location = state.ActivitiesState.Storyline.Locations[locationIndex];
         var deck = state.SlotsState.HeroesSlots.ConvertAll(slot => slot.Key);
         state.BattleState.CreateStorylineBattle(locationIndex, location.SelectedWave, deck);
         await DI.Need<BattlePreloadController>().PreloadPictures(location);
         DI.Need<LocationsController>().ShowLocation(locationIndex, location.SelectedWave);
-        Create().Get<SpawnPlayerCycleTag>();
+        Create().Tag<SpawnPlayerCycleTag>();
         systems.SetPreBattleSystemsState(true);
         controller.Manager.InitBattleSpeed();
         state.BattleState.SetLocationOpenState(true);

@@ -50,11 +50,11 @@ public sealed class UnitInfo(
             return;
         }
         if (IsPlayer)
-            entity.Get<PlayerTag>();
+            entity.Tag<PlayerTag>();
         else
-            entity.Get<AITag>();
-        entity.Get<IdleTag>();
-        entity.Get<StopMoveTag>();
+            entity.Tag<AITag>();
+        entity.Tag<IdleTag>();
+        entity.Tag<StopMoveTag>();
         entity.Set(new UnitData(this));
         Data.SetupEntity(entity, world);
         SetFirstLevel(entity);

@@ -25,7 +25,7 @@ sealed class BuildAfterTimeSystem : ISystem
         building.Set(time with { Timer = timer });
         if (!timer.Get<Timer>().IsCompleted)
             return;
-        timer.Get<Destroy>();
+        timer.Tag<Destroy>();
         building.Remove<BuildingTime>();
         var stats = NextStats(building.Get<BuildingData>(), building.Get<BuildingLevel>().Value);
         building.Get<PendingUpgrade>().Merge(stats);

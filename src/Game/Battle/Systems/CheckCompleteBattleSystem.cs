@@ -54,13 +54,13 @@ sealed class CheckCompleteBattleSystem : ISystem
             if (unit.Try<UnitController>(out var view))
                 view.Move?.SetDeathState(true);
         foreach (var unit in losers)
-            unit.Get<DeadTag>();
+            unit.Tag<DeadTag>();
     }
 
     void Destroy<T>()
         where T : struct
     {
         foreach (var entity in world.Having<T>())
-            entity.Get<Destroy>();
+            entity.Tag<Destroy>();
     }
 }

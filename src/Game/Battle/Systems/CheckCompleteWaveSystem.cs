@@ -34,7 +34,7 @@ sealed class CheckCompleteWaveSystem : ISystem
         if (battleManager.OrNull is not { IsBattle: true })
             return;
         foreach (var told in events)
-            told.Get<Destroy>();
+            told.Tag<Destroy>();
         if (counters.Count == 0)
             world.CreateEntity(EntityType.Battle).Get<CurrentInCompleteWave>();
         if (

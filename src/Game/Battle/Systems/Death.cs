@@ -22,7 +22,7 @@ sealed class LifetimeSystem : ISystem
             if (entity.Get<Lifetime>().Alive)
                 continue;
             entity.Get<Health>().SetValue(0);
-            entity.Get<LifeTimeDeadTag>();
+            entity.Tag<LifeTimeDeadTag>();
         }
     }
 }
@@ -39,9 +39,9 @@ sealed class HealthCheckSystem : ISystem
         {
             if (entity.Get<Health>().CurrentValue > 0)
                 continue;
-            entity.Get<DeadTag>();
-            entity.Get<VampirismTag>();
-            entity.Get<ReceivedDeathBlowTag>();
+            entity.Tag<DeadTag>();
+            entity.Tag<VampirismTag>();
+            entity.Tag<ReceivedDeathBlowTag>();
         }
     }
 }
@@ -60,15 +60,15 @@ sealed class CheckDeadSystem(Subject<Entity> onKill) : ISystem
     {
         // a bomb that went off and the man on a fallen castle were nobody's kill
         var isFall = !unit.Has<CastleTag>() && !unit.Has<NotTargetTag>();
-        unit.Get<DeathHandledTag>();
-        unit.Get<NotTargetTag>();
+        unit.Tag<DeathHandledTag>();
+        unit.Tag<NotTargetTag>();
         if (unit.Try<UnitController>(out var view))
         {
             view.Move?.SetDeathState(true);
             view.Animation?.PlayAnimation(AnimationType.Death, forceAnimation: true, ignoreLastLoopTrack: true);
         }
         else
-            unit.Get<Destroy>();
+            unit.Tag<Destroy>();
         if (unit.Has<HeroTag>())
             AskForReturn(unit);
         if (isFall && (unit.Has<AITag>() || unit.Has<PlayerTag>()))

@@ -28,7 +28,7 @@ sealed class DestroyConditionSystem : ISystem
     static void Check(Entity carrier, Entity invoker, Entity skill, World world)
     {
         if (carrier.Get<DestroyCondition>().StartProcess(invoker, skill, world))
-            carrier.Get<Destroy>();
+            carrier.Tag<Destroy>();
     }
 }
 
@@ -52,7 +52,7 @@ sealed class RelatedEntitiesSystem : ISystem
                 continue;
             if (entities[i].Try<RelatedEntities>(out var related))
                 Mark(related.Entities);
-            entities[i].Get<Destroy>();
+            entities[i].Tag<Destroy>();
         }
     }
 }

@@ -25,7 +25,7 @@ sealed class EffectsSystem : ISystem
         var (effects, isSingleUse, duration) = effect.Get<CreateEffectsContainer>();
         effect.Remove<CreateEffectsContainer>();
         if (isSingleUse)
-            effect.Get<SingleUseEffectTag>();
+            effect.Tag<SingleUseEffectTag>();
         else if (duration > 0)
             effect.Get<Timer>().Init(duration, duration, true);
         effect.Set(effects);
@@ -39,7 +39,7 @@ sealed class EffectsSystem : ISystem
                 continue;
             for (; i >= 0; i--)
                 tasks[i].Revoke(target, invoker, skill, effect, world);
-            effect.Get<Destroy>();
+            effect.Tag<Destroy>();
             target.Get<ActiveEffects>().RemoveEffect(effect);
             return;
         }
@@ -54,7 +54,7 @@ sealed class EffectsSystem : ISystem
             : effects.IsCompleted(effect) || effect.Has<DispelEffectTag>();
         if (!ends)
             return;
-        effect.Get<Destroy>();
+        effect.Tag<Destroy>();
         foreach (var task in tasks)
             task.Revoke(target, invoker, skill, effect, world);
         tasks.Reset(invoker, skill, world);

@@ -72,9 +72,9 @@ sealed class FindTargetSystem : ISystem
                 skill.Remove<OnlyFilterTargetTag>();
                 continue;
             }
-            skill.Get<DisableFindTargetTag>();
+            skill.Tag<DisableFindTargetTag>();
             if (find.OnlyFilter)
-                skill.Get<OnlyFilterTargetTag>();
+                skill.Tag<OnlyFilterTargetTag>();
         }
     }
 
@@ -114,7 +114,7 @@ sealed class FindTargetSystem : ISystem
         var isTurn = place++ % turns == turn;
         if (!isTurn && invoker.Has<FindTargetFirstTag>() && !invoker.Has<MainPlayerCastleTag>())
             return;
-        invoker.Get<FindTargetFirstTag>();
+        invoker.Tag<FindTargetFirstTag>();
         if (invoker.Try<EventTaskListener>(out var events) && events.IsWaitEvent())
             return;
         ref var targets = ref skill.Get<Targets>();

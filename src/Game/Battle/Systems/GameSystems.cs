@@ -92,7 +92,7 @@ public sealed class GameSystems : IGameSystems, IDisposable
         where T : struct
     {
         foreach (var entity in World.Having<T>())
-            entity.Get<Destroy>();
+            entity.Tag<Destroy>();
     }
 
     public void Dispose()

@@ -44,8 +44,8 @@ sealed class HeroSpawnSystem : ISystem
             return;
         var card = state.Value.PlayerArmy.Needed().Units[id];
         var hero = castle.World.SpawnCard(card, castle.Get<Position>() + behindCastle, line, state.Value.BattleInfo);
-        hero.Get<HeroTag>();
-        hero.Get<SummonedUnitTag>();
+        hero.Tag<HeroTag>();
+        hero.Tag<SummonedUnitTag>();
         hero.Set(new Summoner(castle));
     }
 

@@ -37,7 +37,7 @@ sealed class MoveToTargetSkillSystem : ISystem
         last = new(goal.Index, mover.Speed);
         if (isInRange)
         {
-            skill.Get<InRangeTag>();
+            skill.Tag<InRangeTag>();
             Walk(skill, false);
             return;
         }
@@ -69,12 +69,12 @@ sealed class MoveToTargetSkillSystem : ISystem
         if (isMove)
         {
             skill.Remove<StopMoveTag>();
-            skill.Get<StartMoveTag>();
+            skill.Tag<StartMoveTag>();
         }
         else
         {
             skill.Remove<StartMoveTag>();
-            skill.Get<StopMoveTag>();
+            skill.Tag<StopMoveTag>();
         }
     }
 

@@ -58,7 +58,7 @@ sealed class ObstacleTriggersSystem : ISystem
 
     static void EnterFog(Entity unit)
     {
-        unit.Get<InFogTag>();
+        unit.Tag<InFogTag>();
         if (
             !unit.Has<AITag>()
             || unit.Get<DamageTypeInfo>().Type == DamageType.Magic
@@ -68,7 +68,7 @@ sealed class ObstacleTriggersSystem : ISystem
         if (!skills.BaseSkill.Try<Range>(out var range) || range.OriginValue <= Melee)
             return;
         skills.BaseSkill.Get<Range>().ApplyEffect(fogRange);
-        skills.BaseSkill.Get<ShortenedTag>();
+        skills.BaseSkill.Tag<ShortenedTag>();
     }
 
     /// <summary>Who changed sides in the fog gets back what was taken all the same.</summary>

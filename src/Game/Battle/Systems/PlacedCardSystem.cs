@@ -35,7 +35,7 @@ sealed class PlacedCardSystem : ISystem
         if (card.MainClass == ClassType.ProtectiveTower)
             MakeBuilding(unit, spawn);
         else if (Extras.ReturningHeroes.Any(hero => hero.Id == card.Id) && !StandsOrWaits(card.Id))
-            unit.Get<HeroTag>();
+            unit.Tag<HeroTag>();
     }
 
     void MakeBuilding(Entity tower, UnitSpawn spawn)

@@ -48,7 +48,7 @@ sealed class ProjectileCircleMoveSystem : ISystem
         var owner = projectile.Get<Invoker>().Entity;
         if (!owner.Exists || owner.IsDead())
         {
-            projectile.Get<Destroy>();
+            projectile.Tag<Destroy>();
             return;
         }
         ref var circle = ref projectile.Get<CircleMoveComponent>();

@@ -29,7 +29,7 @@ sealed class PushEffectSystem : ISystem
             return;
         var resist = unit.Try<PushResist>(out var left) ? left.Percent : 1;
         unit.Set(new Pushed(push.Distance * resist, push.Speed, push.Direction));
-        unit.Get<MoveDisabledTag>();
+        unit.Tag<MoveDisabledTag>();
     }
 
     void Move(Entity unit)

@@ -42,14 +42,14 @@ sealed class ActivateSkillsSystem : ISystem
             if (current.Exists && !current.Has<SkipAnimationTag>())
             {
                 current.Remove<ExecutingTag>();
-                current.Get<CancelExecutingTag>();
+                current.Tag<CancelExecutingTag>();
             }
             skills.SetCurrentSkill(type, skill);
         }
         SkillSteps.Run(owner, skill, world, static (i, s, w) => s.Get<Skill>().PreExecute(i, s, w), skill);
-        skill.Get<ExecutingTag>();
+        skill.Tag<ExecutingTag>();
         if (type != SkillType.Base)
-            skill.Get<SkipConditionsTag>();
+            skill.Tag<SkipConditionsTag>();
         skill.Remove<PlayerActivateTag>();
     }
 
@@ -137,7 +137,7 @@ sealed class ExecutingSkillSystem : ISystem
                     return;
                 }
                 skill.Remove<ExecutingTag>();
-                skill.Get<CancelExecutingTag>();
+                skill.Tag<CancelExecutingTag>();
             }
         );
 }
@@ -162,7 +162,7 @@ sealed class ActivationTriggersSystem : ISystem
             static (invoker, skill, world) =>
             {
                 if (skill.Get<Skill>().StartActivationTriggersProcess(invoker, skill, world))
-                    skill.Get<ReadyToActivateTag>();
+                    skill.Tag<ReadyToActivateTag>();
             }
         );
         resetting.EachSkill(world, ResetTriggers);

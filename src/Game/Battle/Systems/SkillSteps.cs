@@ -45,6 +45,6 @@ static class SkillSteps
         var unit = Steps.NameOf(invoker);
         var title = skill.Try<Skill>(out var model) ? model.Blueprint.Title : "An effect";
         Log.Write(new(LogLevel.Error, "Skill", $"{title} of {unit} failed and is taken off.", e));
-        carrier.Get<Destroy>();
+        carrier.Tag<Destroy>();
     }
 }

@@ -24,7 +24,7 @@ sealed class SpawnObstaclesSystem : SetUpFieldSystem
         if (obstacle.Type != ObstacleType.Ruins)
         {
             entity.Set(new Health(Health));
-            entity.Get<NotTargetTag>();
+            entity.Tag<NotTargetTag>();
         }
         else if (state.Value.BattleInfo.Needed().WaveData.WaveProperties.Find(IsRuinsHealth) is { Value: var health })
             entity.Set(new Health(health));

@@ -24,8 +24,8 @@ sealed class SpawnPlayerUnitsWaveSystem : SetUpFieldSystem
         where TTag : struct
     {
         var castle = world.Spawn(unit, place.World, line);
-        castle.Get<CastleTag>();
-        castle.Get<TTag>();
+        castle.Tag<CastleTag>();
+        castle.Tag<TTag>();
         castle.Set(new TimeSpawnHero(cards.Value.SpawnTime));
     }
 }

@@ -48,7 +48,7 @@ sealed class OfflineSystem : ISystem
         {
             foreach (var timer in timers)
                 timer.Get<Timer>().TickWithoutTimescale(tick.Get<OfflineTick>().Value);
-            tick.Get<Destroy>();
+            tick.Tag<Destroy>();
         }
     }
 }

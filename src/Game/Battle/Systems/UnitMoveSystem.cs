@@ -35,7 +35,7 @@ sealed class UnitMoveSystem : ISystem
         foreach (var unit in startMoveFilter)
         {
             unit.Get<UnitController>().Move?.SetMoveState(true);
-            unit.Get<MovingTag>();
+            unit.Tag<MovingTag>();
             unit.Remove<IdleTag>();
         }
         foreach (var unit in createMovePositionFilter)
@@ -55,7 +55,7 @@ sealed class UnitMoveSystem : ISystem
                 unit.Set(goal);
             if (!unit.Has<MovingTag>())
             {
-                unit.Get<StartMoveTag>();
+                unit.Tag<StartMoveTag>();
                 unit.Remove<StopMoveTag>();
             }
             return;
@@ -63,7 +63,7 @@ sealed class UnitMoveSystem : ISystem
         if (!unit.Has<IdleTag>())
         {
             unit.Remove<StartMoveTag>();
-            unit.Get<StopMoveTag>();
+            unit.Tag<StopMoveTag>();
         }
     }
 
@@ -75,7 +75,7 @@ sealed class UnitMoveSystem : ISystem
             move.SetTargetPosition(null);
             move.SetMoveState(false);
         }
-        unit.Get<IdleTag>();
+        unit.Tag<IdleTag>();
         unit.Remove<MovingTag>();
     }
 

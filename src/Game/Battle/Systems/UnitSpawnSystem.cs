@@ -28,7 +28,7 @@ sealed class UnitSpawnSystem : ISystem
         catch
         {
             // half a unit would stand in everybody's way
-            unit.Get<Destroy>();
+            unit.Tag<Destroy>();
             throw;
         }
         if (heroes.OrNull?.GetStatValue(info.Id, StatKeys.Power) is > 0 and var power)

@@ -44,7 +44,7 @@ sealed class UpgradeEffectSystem : ISystem
         show(request);
         // whoever hands out the new value ends the others
         if (!request.Has<UpgradeEvent>())
-            request.Get<Destroy>();
+            request.Tag<Destroy>();
     }
 
     void ShowCategory(Entity request)

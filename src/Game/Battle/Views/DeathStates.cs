@@ -42,7 +42,7 @@ sealed class DeathAnimationState(SkeletonViewController view) : BaseState(view, 
     void Destroy()
     {
         if (View.Entity.Exists)
-            View.Entity.Get<Destroy>();
+            View.Entity.Tag<Destroy>();
     }
 }
 

@@ -25,7 +25,7 @@ public sealed class ObstacleController : UnitView
         else if (type == ObstacleType.Fog)
             Count<InsideFog, ExitedFogTag>(unit, change);
         else if (type == ObstacleType.Ruins && change < 0 && !unit.Has<InsideRuinsTag>())
-            unit.Get<ExitedRuinsTag>();
+            unit.Tag<ExitedRuinsTag>();
     }
 
     static void Count<TInside, TExited>(Entity unit, int change)

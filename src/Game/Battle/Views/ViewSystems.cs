@@ -43,7 +43,7 @@ abstract class CreateViewSystem : ISystem
             return;
         if (entity.Has<FailedView>() && --entity.Get<FailedView>().FramesToWait > 0)
             return;
-        entity.Get<RenderedTag>();
+        entity.Tag<RenderedTag>();
         try
         {
             views.SpawnSkeletonViewUnit(entity);
@@ -105,7 +105,7 @@ sealed class CreateProjectileViewSystem : ISystem
         {
             if (vfxController.OrNull is not { } vfx)
                 return;
-            projectile.Get<RenderedTag>();
+            projectile.Tag<RenderedTag>();
             vfx.CreateProjectile(projectile);
         }
     }

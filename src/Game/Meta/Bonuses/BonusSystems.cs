@@ -47,8 +47,8 @@ sealed class AdsTriggerSystem : ISystem
         foreach (var news in adsFilter)
         {
             foreach (var bonus in filter)
-                bonus.Get<AdsEventSuccessOneFrameTag>();
-            news.Get<Destroy>();
+                bonus.Tag<AdsEventSuccessOneFrameTag>();
+            news.Tag<Destroy>();
         }
     }
 }
@@ -105,10 +105,10 @@ sealed class GBonusConditionsOfActionSystem : ISystem
 
     static void Apply(Entity entity, GBonusInfo bonus, int level)
     {
-        entity.Get<GBonusRewardApplyTag>();
+        entity.Tag<GBonusRewardApplyTag>();
         if (entity.Try<GBonusLevel>(out var known) && level <= known.CurrentLevel)
             return;
-        entity.Get<GBonusUpgradeEventTag>();
+        entity.Tag<GBonusUpgradeEventTag>();
         entity.Set(new GBonusLevel(level));
         entity.Set(new GBonusNextLevel(bonus.GetNextLevel(level)));
         entity.Tag<GBonusLevelMaxTag>(level >= bonus.MaxLevelUpgrades);
@@ -142,6 +142,6 @@ sealed class GBonusCancelActivationSystem : ISystem
     {
         foreach (var entity in filter)
             if (!entity.Get<GBonusContainer>().Bonus.StartCheckCancelToActivate(entity))
-                entity.Get<GBonusAllCancelTag>();
+                entity.Tag<GBonusAllCancelTag>();
     }
 }

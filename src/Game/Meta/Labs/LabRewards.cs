@@ -27,7 +27,7 @@ public sealed class UnitPropertyUpgradeLabTask(string id, UnitPropertyKey key, f
     public override bool TryRun(Entity invoker, Entity skill, World world)
     {
         if (property.TryRecord(ref invoker.Get<LabUpgradeValues>().UnitPropertyValues))
-            invoker.Get<LabUpgradeEventTag>();
+            invoker.Tag<LabUpgradeEventTag>();
         return true;
     }
 }

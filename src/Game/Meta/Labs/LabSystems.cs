@@ -20,10 +20,10 @@ sealed class MainLabConditionsOpenSystem : ISystem
             var main = entity.Get<MainLabContainer>().MainLab;
             if (!main.StartExecutionOpenConditionsProcess(entity))
                 continue;
-            entity.Get<MainLabOpenTag>();
+            entity.Tag<MainLabOpenTag>();
             foreach (var lab in labsFilter)
                 if (lab.Get<IdMainLab>().Id == main.Id)
-                    lab.Get<MainLabOpenTag>();
+                    lab.Tag<MainLabOpenTag>();
         }
     }
 }
@@ -52,7 +52,7 @@ sealed class LabConditionsOpenSystem : ISystem
     {
         foreach (var entity in filter)
             if (entity.Get<LabContainer>().Lab.StartExecutionOpenConditionsProcess(entity))
-                entity.Get<LabOpenTag>();
+                entity.Tag<LabOpenTag>();
     }
 }
 

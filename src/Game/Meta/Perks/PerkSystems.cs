@@ -46,10 +46,10 @@ abstract class PerkTriggerSystem<TContainer, TOpenTag, TLevel, TCreatedTag> : IS
         if (!entity.Has<TCreatedTag>())
         {
             runner.CreateActivationTriggers();
-            entity.Get<TCreatedTag>();
+            entity.Tag<TCreatedTag>();
         }
         if (runner.StartActivationTriggersProcess())
-            entity.Get<ReadyToActivateTag>();
+            entity.Tag<ReadyToActivateTag>();
     }
 
     static void ResetTriggers(Entity entity)
@@ -80,7 +80,7 @@ abstract class PerkActivateSystem<TContainer, TLevel, TCancelTag> : ISystem
         foreach (var entity in filter)
         {
             entity.Get<TContainer>().Runner.PreExecute();
-            entity.Get<ExecutingTag>();
+            entity.Tag<ExecutingTag>();
         }
     }
 }

@@ -36,7 +36,7 @@ public sealed class PerkTable<T>
     public void CreateEntities(World world)
     {
         foreach (var entity in entities.Where(entity => entity.Exists))
-            entity.Get<Destroy>();
+            entity.Tag<Destroy>();
         entities.Clear();
         foreach (var perk in props.Values)
         {

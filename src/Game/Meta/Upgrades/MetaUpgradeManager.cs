@@ -145,7 +145,7 @@ public sealed class MetaUpgradeManager : IPropertyUpgradeManager
         var present = battleProperties.OrNull?.GetProperty(key) as IUpgradeProperty ?? property;
         var value = present.CurrentLevel?.Value ?? 0;
         var bonus = labsManager.OrNull?.GetUnitPropertyUpgradePercent(key) ?? 0;
-        entity.Get<PlayerTag>();
+        entity.Tag<PlayerTag>();
         entity.Set(new UpgradeEvent(key, value + bonus * value, ClassType.Castle));
     }
 

@@ -110,7 +110,7 @@ public sealed class RemoveObstacleController : FieldButton
             Feedback.Refuse(destroyButton.Node);
             return;
         }
-        Entity.Get<Destroy>();
+        Entity.Tag<Destroy>();
         Feedback.Play(SfxKeys.cleared);
     }
 }

@@ -48,7 +48,7 @@ public sealed class GBonusCanvas : WindowCanvas, IGBonusCanvas
     protected override void Destroyed()
     {
         if (entity.Exists)
-            entity.Get<Destroy>();
+            entity.Tag<Destroy>();
         base.Destroyed();
     }
 

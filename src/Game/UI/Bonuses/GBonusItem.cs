@@ -91,7 +91,7 @@ public sealed class GBonusItem : Component
         if (!entity.Try<BonusPay>(out var pay) || !await Checkout.IsWanted(pay.Price, payButton.Node))
             return;
         if (model.IsAvailablePay)
-            entity.Get<TryBonusPayTag>();
+            entity.Tag<TryBonusPayTag>();
         else
             DI.Need<IRouter>().OfferCurrency(pay.Price, payButton.Node);
     }

@@ -37,7 +37,7 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
             entity = DI.Need<IGameController>().World.CreateEntity(EntityType.Const);
             entity.Set(new ContainerLabReference(this));
         }
-        entity.Get<RenderedTag>();
+        entity.Tag<RenderedTag>();
     }
 
     public void Disable()
@@ -45,7 +45,7 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
         if (!entity.Exists)
             return;
         entity.Remove<RenderedTag>();
-        entity.Get<ReleaseViewTag>();
+        entity.Tag<ReleaseViewTag>();
     }
 
     public void Switch(bool isActive)
@@ -104,6 +104,6 @@ public sealed class LabTabsContainer : Component, ITabController, ILabTabControl
     protected override void Destroyed()
     {
         if (entity.Exists)
-            entity.Get<Destroy>();
+            entity.Tag<Destroy>();
     }
 }

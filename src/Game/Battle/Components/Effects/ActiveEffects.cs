@@ -48,7 +48,7 @@ public struct ActiveEffects
         {
             if (stat != typeof(TStat) || !effect.Has<SingleUseEffectTag>())
                 continue;
-            effect.Get<UsedEffectTag>();
+            effect.Tag<UsedEffectTag>();
             return;
         }
     }

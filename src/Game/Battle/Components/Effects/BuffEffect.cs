@@ -28,7 +28,7 @@ public abstract class BuffEffectTask<TMarker> : EffectTask
         Keep(effectEntity, buff.Value);
         target.Get<TMarker>();
         if (IsAura)
-            effectEntity.Get<AuraBuffTag>();
+            effectEntity.Tag<AuraBuffTag>();
         Change(target, buff, true);
         ShowBuff(invoker, buff.Value);
         return true;

@@ -110,12 +110,12 @@ public sealed class SwitchSidesEffectTask : EffectTask
         if (target.Has<AITag>())
         {
             target.Remove<AITag>();
-            target.Get<PlayerTag>();
+            target.Tag<PlayerTag>();
         }
         else
         {
             target.Remove<PlayerTag>();
-            target.Get<AITag>();
+            target.Tag<AITag>();
         }
     }
 }

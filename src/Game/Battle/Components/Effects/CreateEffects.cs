@@ -58,9 +58,9 @@ public sealed class CreateEffectsContainerTask(
                 continue;
             var effect = world.CreateEntity(EntityType.Battle);
             if (effectType == SkillEffectType.Buff)
-                effect.Get<BuffTag>();
+                effect.Tag<BuffTag>();
             else if (effectType == SkillEffectType.Debuff)
-                effect.Get<DebuffTag>();
+                effect.Tag<DebuffTag>();
             effect.Set(new CreateEffectsContainer(new(target, invoker, skill, effectTasks), isSingleUse, duration));
         }
         return true;

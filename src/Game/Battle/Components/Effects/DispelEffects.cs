@@ -46,7 +46,7 @@ public sealed class DispelEffectsTask(DispelTargetEffectType effectType, EffectC
                 var effect = active.Effects[i];
                 if (effectType == DispelTargetEffectType.Buff ? !effect.Has<BuffTag>() : !effect.Has<DebuffTag>())
                     continue;
-                effect.Get<DispelEffectTag>();
+                effect.Tag<DispelEffectTag>();
                 left--;
             }
         }

@@ -105,7 +105,7 @@ public sealed class CreateVFXActionTask(VFXPreset vfx) : BaseFXActionTask
     {
         foreach (var effect in playing)
             if (effect.Exists)
-                effect.Get<Destroy>();
+                effect.Tag<Destroy>();
         playing.Clear();
     }
 

@@ -49,7 +49,7 @@ public sealed class MoveToRightAndTargetTask(float destroyXPosition) : ActionTas
         var here = invoker.Get<Position>().Value;
         if (here.X > destroyXPosition)
         {
-            invoker.Get<DeadTag>();
+            invoker.Tag<DeadTag>();
             return false;
         }
         var target = skill.Get<Targets>().GetTarget();

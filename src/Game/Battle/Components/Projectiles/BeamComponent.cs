@@ -92,7 +92,7 @@ public sealed class BeamTask : ActionTask
         if (!invoker.Has<ProjectileMoveTag>() && skill.Get<Targets>().GetTarget() is { Exists: true } target)
         {
             skill.PublishMove(invoker, target, target.Get<Position>());
-            invoker.Get<ProjectileMoveTag>();
+            invoker.Tag<ProjectileMoveTag>();
         }
         return false;
     }

@@ -39,7 +39,7 @@ public sealed class CircleTask(CircleMoveComponent circle) : ActionTask
         if (!invoker.Has<ProjectileMoveTag>())
         {
             invoker.Set(circle);
-            invoker.Get<ProjectileMoveTag>();
+            invoker.Tag<ProjectileMoveTag>();
         }
         if (skill.Get<Targets>().GetTarget() is { Exists: true } target)
             skill.PublishMove(invoker, target, target.Get<Position>());

@@ -15,11 +15,11 @@ public abstract class FlightTask(float speedMod) : ActionTask
         {
             // nowhere to fly to any more, and what it finds by itself would keep it in the air
             if (invoker.Has<FiredAt>())
-                invoker.Get<Destroy>();
+                invoker.Tag<Destroy>();
             return false;
         }
         projectile.Move.Fly(target, CreatePath(invoker.Get<MovementSpeed>()), speedMod);
-        invoker.Get<ProjectileMoveTag>();
+        invoker.Tag<ProjectileMoveTag>();
         return true;
     }
 

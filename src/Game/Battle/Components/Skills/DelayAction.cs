@@ -29,7 +29,7 @@ public sealed class DelayTask(float time) : ActionTask
     void DestroyTimer()
     {
         if (timerEntity.Exists)
-            timerEntity.Get<Destroy>();
+            timerEntity.Tag<Destroy>();
         timerEntity = default;
     }
 }

@@ -24,9 +24,9 @@ public static class InvokerExtensions
     public static void ReplaceSquadTag(this Entity entity, Entity invoker)
     {
         if (invoker.Has<PlayerTag>())
-            entity.Get<PlayerTag>();
+            entity.Tag<PlayerTag>();
         else if (invoker.Has<AITag>())
-            entity.Get<AITag>();
+            entity.Tag<AITag>();
     }
 
     /// <summary>Who stands behind a projectile of a projectile of a skill.</summary>

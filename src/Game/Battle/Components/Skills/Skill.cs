@@ -72,7 +72,7 @@ public struct Skill
                 case TriggerTaskResult.Skip:
                     return false;
                 case TriggerTaskResult.Reset:
-                    skill.Get<ResetTriggersTag>();
+                    skill.Tag<ResetTriggersTag>();
                     return false;
             }
         }

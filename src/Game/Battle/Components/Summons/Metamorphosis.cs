@@ -33,7 +33,7 @@ public sealed class MetamorphosisTask(string id) : ActionTask
             world
                 .CreateEntity(EntityType.Battle)
                 .Set(new SpawnPlayerUnit(unit, line, target.Get<Position>().Value, level));
-            target.Get<DeadTag>();
+            target.Tag<DeadTag>();
         }
         return true;
     }

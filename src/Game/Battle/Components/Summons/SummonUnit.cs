@@ -151,7 +151,7 @@ static class SummonExtensions
     public static void BecomeSummon(this Entity entity, UnitBlueprintData blueprint, Entity summoner)
     {
         new UnitInfo(blueprint.Id, blueprint, null, summoner.Has<PlayerTag>()).SetupEntity(entity, entity.World);
-        entity.Get<SummonedUnitTag>();
+        entity.Tag<SummonedUnitTag>();
         entity.Set(new Summoner(summoner));
     }
 }

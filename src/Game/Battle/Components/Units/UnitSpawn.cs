@@ -41,7 +41,7 @@ public static class SpawnExtensions
             properties[property.Key] = property.Value;
         var unit = world.Spawn(card, position, line);
         unit.Get<UnitWaveInfo>();
-        unit.Get<AwaitsCardStatsTag>();
+        unit.Tag<AwaitsCardStatsTag>();
         unit.Get<PendingUpgrade>().Init(properties);
         unit.Get<PendingUpgrade>().SetLevel(level);
         return unit;

@@ -47,7 +47,7 @@ public abstract class FxController : Component, IProjectileFxController
         End();
         Entity.Remove<FxView>();
         if (Entity.Exists)
-            Entity.Get<Destroy>();
+            Entity.Tag<Destroy>();
         vfxController.Value.ReleaseInstance(Node);
     }
 

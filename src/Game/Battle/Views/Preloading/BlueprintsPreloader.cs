@@ -89,7 +89,7 @@ public sealed class BlueprintsPreloader(BlueprintsConfig blueprintsConfig)
         entity.Set(new UnitData(info));
         entity.Set<Position>(wings);
         if (info.IsPlayer)
-            entity.Get<PlayerTag>();
+            entity.Tag<PlayerTag>();
         foreach (var component in info.Data.Needed().Data.Components)
             if (component is SkeletonAssetComponent or HealthComponent)
                 component.Create(entity, overrides);

@@ -127,7 +127,7 @@ public sealed class UpgradeBuildingController : FieldButton
     void TakeDown()
     {
         SetSelected(false);
-        Entity.Get<DeadTag>();
+        Entity.Tag<DeadTag>();
     }
 
     /// <summary>A tower beyond the last of its levels has no rows.</summary>

@@ -37,7 +37,7 @@ public sealed class InstantEveryBattleTriggerTask : TriggerTask
         if (checkBattle.Exists || !BattleStatusTriggerTask.IsBattle(world))
             return TriggerTaskResult.Skip;
         checkBattle = world.CreateEntity(EntityType.Battle);
-        checkBattle.Get<NotTargetTag>();
+        checkBattle.Tag<NotTargetTag>();
         return TriggerTaskResult.Success;
     }
 }

@@ -61,7 +61,7 @@ public struct CooldownTrigger : IChangeableByEffect, IReset<CooldownTrigger>
         timerEntity.Get<Timer>().Complete();
         if (!destroyEntity)
             return;
-        timerEntity.Get<Destroy>();
+        timerEntity.Tag<Destroy>();
         timerEntity = default;
     }
 
