@@ -349,6 +349,23 @@ public sealed class LabsTests : IDisposable
     }
 
     [Fact]
+    public void Who_goes_on_clicking_on_the_next_price_is_heard_without_a_pause()
+    {
+        OpenLaboratory();
+        Stage.Click("lab_glue/payButton");
+        Stage.Run(.1f);
+        var next = Stage["lab_glue/finishButton"].WorldRect.Centre;
+
+        for (var i = 0; i < 6; i++)
+        {
+            Stage.ClickAt(next);
+            Stage.Run(.2f);
+        }
+
+        Assert.Equal((17_000, 20), (Owned(Soft), Number("lab_glue/currentValText")));
+    }
+
+    [Fact]
     public void A_bonus_can_wait_unseen_for_a_property_and_apply_in_one_location_only()
     {
         visit.OpenHub();

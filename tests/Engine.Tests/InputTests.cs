@@ -72,6 +72,26 @@ public sealed class InputTests : IDisposable
         Assert.Equal(expected, string.Join(' ', log));
     }
 
+    [Theory]
+    [InlineData(3, "study")]
+    [InlineData(4, "study finish")]
+    public void Another_price_in_the_place_of_the_first_is_heard_later_still(int times, string expected)
+    {
+        var study = Button("study", canvas, 100, 100);
+        study.Add<Price>();
+        study.Get<Button>()!.Clicked += () =>
+        {
+            study.Destroy();
+            Button("finish", canvas, 100, 100).Add<Price>();
+        };
+        stage.Run(1);
+
+        for (var i = 0; i < times; i++)
+            Tap(.6f);
+
+        Assert.Equal(expected, string.Join(' ', log));
+    }
+
     /// <summary>Three clicks see the chest through, and a player may well make one or two more.</summary>
     [Theory]
     [InlineData(.2f, 7, "price")]

@@ -77,8 +77,8 @@ public sealed record PointerEvent(Vector2 Place, Vector2 Delta, Vector2 Start)
 }
 
 /// <summary>
-/// What a player takes for one screen: a canvas, or a page or a window on it. Clicks that follow each other in one place
-/// are meant for the one of the first.
+/// What a player takes for one screen: a canvas, or a page or a window on it. One that comes by itself is heard only once
+/// he has had time to see it.
 /// </summary>
 public interface IScreen;
 

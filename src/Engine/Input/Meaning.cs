@@ -21,17 +21,20 @@ sealed class Meaning
     /// <summary>Seconds until who clicks on and on in one place notices that something else lies there now.</summary>
     const float TimeToStop = .8f;
 
+    /// <summary>The same where a price has taken the place of another one.</summary>
+    const float TimeToStopPaying = 1.5f;
+
     Vector2 place;
     double lastPress = double.NegativeInfinity;
 
     /// <summary>What the last press that was meant fell on.</summary>
-    (Node? Target, Node? Screen) last;
+    Aim last;
 
     /// <summary>The last press was the second one, on what the first had brought. Whoever presses on then means that.</summary>
     bool isBrought;
 
     /// <summary>What lies under the pointer, since when it does by itself, and how long he needs to see that.</summary>
-    (Node? Target, Node? Screen) under;
+    Aim under;
     double since = double.NegativeInfinity;
     float timeToSee;
 
@@ -50,7 +53,7 @@ sealed class Meaning
     /// <param name="isAwaited">The player has just done something, and this may be what he did it for.</param>
     public void Look(Node? hit, bool isAwaited)
     {
-        var now = Find(hit);
+        var now = Aim.At(hit);
         if (now.Screen != under.Screen)
         {
             if (IsCurtain(now.Screen))
@@ -77,11 +80,11 @@ sealed class Meaning
     /// <param name="hasMoved">It did not only tremble.</param>
     public void Point(Node? hit, bool hasMoved)
     {
-        var now = Find(hit);
+        var now = Aim.At(hit);
         if (hasMoved && !IsNear(Input.Pointer, place) || now.Target != under.Target)
             (since, timeToSee) = (surprise, TimeToSee);
         now.Screen?.MetAt ??= Now;
-        under = IsCurtain(now.Screen) ? default : now;
+        under = now.Screen != under.Screen && IsCurtain(now.Screen) ? default : now;
     }
 
     /// <summary>He follows with his eyes what a list brings that he has set in motion, and means that with his next click.</summary>
@@ -91,33 +94,36 @@ sealed class Meaning
     /// <param name="isSecond">It follows another one on the same thing, or on what has brought this.</param>
     public bool Takes(Node? hit, Vector2 pointer, out bool isSecond)
     {
-        var isMeant = IsMeant(hit, pointer);
-        var isKnown = IsKnown(hit);
+        var aim = Aim.At(hit);
+        var (isMeant, isKnown) = (IsMeant(aim, pointer), IsKnown(aim));
         isSecond =
-            Pause(pointer) < Input.DoubleClickTime && (isKnown ? !isBrought : since > lastPress && !IsLikeLast(hit));
+            Pause(pointer) < Input.DoubleClickTime && (isKnown ? !isBrought : since > lastPress && !aim.IsLike(last));
         isBrought = isSecond && !isKnown;
         if (isMeant)
-            last = Find(hit);
+            last = aim;
         (place, lastPress, listMoved) = (pointer, Now, double.NegativeInfinity);
         return isMeant;
     }
 
     /// <summary>The same of a press to come, also elsewhere than where the pointer rests.</summary>
-    public bool IsMeant(Node? hit, Vector2 pointer)
+    public bool IsMeant(Node? hit, Vector2 pointer) => IsMeant(Aim.At(hit), pointer);
+
+    bool IsMeant(Aim aim, Vector2 pointer)
     {
         var (came, toSee) = IsNear(pointer, Input.Pointer) ? (since, timeToSee) : (surprise, TimeToSee);
-        return IsKnown(hit) || Now - came >= Wait(hit, Pause(pointer), toSee);
+        return IsKnown(aim) || Now - came >= Wait(aim, Pause(pointer), toSee);
     }
 
     /// <summary>Seconds from when it came.</summary>
-    float Wait(Node? hit, double pause, float toSee)
+    float Wait(Aim aim, double pause, float toSee)
     {
-        var target = Find(hit).Target;
-        if (IsAtOnce(target))
+        if (aim.IsAtOnce)
             return pause < TimeToSee ? TimeToSee : 0;
         // who closes page after page looks for the next one's button, but nobody for the next price
-        var isOn = target?.Get<ISpends>() != null ? pause < TimeToStop : pause < TimeToSee && !IsLikeLast(hit);
-        return isOn ? TimeToStop : toSee;
+        var isOn = aim.IsPrice ? pause < TimeToStop : pause < TimeToSee && !aim.IsLike(last);
+        return !isOn ? toSee
+            : aim.IsPrice && last.IsPrice ? TimeToStopPaying
+            : TimeToStop;
     }
 
     double Pause(Vector2 pointer) => IsNear(pointer, place) ? Now - lastPress : double.PositiveInfinity;
@@ -125,24 +131,26 @@ sealed class Meaning
     static bool IsNear(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < SamePlace;
 
     /// <summary>Lists are filled anew after each click, so one of their buttons is as good as the other.</summary>
-    bool IsKnown(Node? hit)
-    {
-        var (target, screen) = Find(hit);
-        return target == last.Target || screen == last.Screen && (IsLikeLast(hit) || IsAtOnce(target));
-    }
-
-    bool IsLikeLast(Node? hit) => Find(hit).Target?.Name == last.Target?.Name;
+    bool IsKnown(Aim aim) =>
+        aim.Target == last.Target || aim.Screen == last.Screen && (aim.IsLike(last) || aim.IsAtOnce);
 
     /// <summary>It shows nothing new, but what it rises from may be.</summary>
     static bool IsCurtain([NotNullWhen(false)] Node? screen) => screen?.Below<IClick>().Any() != true;
 
-    static bool IsAtOnce(Node? target) => target?.Above<IAtOnce>() != null;
-
-    static (Node? Target, Node? Screen) Find(Node? hit)
+    /// <summary>What a press would reach: the thing that answers it, and the screen on which that lies.</summary>
+    readonly record struct Aim(Node? Target, Node? Screen)
     {
-        var screen = hit;
-        while (screen != null && screen.Get<IScreen>() == null)
-            screen = screen.Parent;
-        return (InputState.Handler<IClick>(hit) ?? InputState.Handler<IPress>(hit), screen);
+        public bool IsAtOnce => Target?.Above<IAtOnce>() != null;
+        public bool IsPrice => Target?.Get<ISpends>() != null;
+
+        public static Aim At(Node? hit)
+        {
+            var screen = hit;
+            while (screen != null && screen.Get<IScreen>() == null)
+                screen = screen.Parent;
+            return new(InputState.Handler<IClick>(hit) ?? InputState.Handler<IPress>(hit), screen);
+        }
+
+        public bool IsLike(Aim other) => Target?.Name == other.Target?.Name;
     }
 }

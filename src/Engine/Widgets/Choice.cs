@@ -102,8 +102,15 @@ public class Choice : Button
         Opened?.Invoke(false);
     }
 
+    protected override void Enabled()
+    {
+        base.Enabled();
+        Screen.Reshaped += Close;
+    }
+
     protected override void Disabled()
     {
+        Screen.Reshaped -= Close;
         Close();
         base.Disabled();
     }

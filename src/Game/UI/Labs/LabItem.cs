@@ -96,7 +96,7 @@ public sealed class LabItem : Component
         Show();
 
         void OnTap(UIButton button, Action act) =>
-            button.OnClick.Where(_ => TakesTap()).Subscribe(_ => act()).AddTo(disp);
+            button.OnClick.Where(_ => !Checkout.IsDoubleClick(typeof(LabItem))).Subscribe(_ => act()).AddTo(disp);
     }
 
     /// <summary>Answers whether it has begun or ceased to learn.</summary>
@@ -167,27 +167,20 @@ public sealed class LabItem : Component
         payButton.SetActive(Model.IsAvailableUpgrade);
     }
 
-    /// <summary>
-    /// Rows change places, so the second click of a double one may fall on the price of another lab. And a lab pays only in
-    /// the next pass: until then no other may be asked.
-    /// </summary>
-    static bool TakesTap()
-    {
-        if (Checkout.IsDoubleClick(typeof(LabItem)))
-            return false;
-        LastPurchase.Current.Note(typeof(LabItem));
-        return true;
-    }
-
     async Task AskToPay<TOffer>(Price price, UIButton tapped)
         where TOffer : struct
     {
         // its time may run out while the player thinks
         if (!entity.Has<TOffer>() || !await Checkout.IsWanted(price, tapped.Node) || !entity.Has<TOffer>())
             return;
-        if (purchases.Value.CanPay(price))
-            entity.Get<TryLabPayTag>();
-        else
+        if (!purchases.Value.CanPay(price))
+        {
             router.Value.OfferCurrency(price, tapped.Node);
+            return;
+        }
+        // rows change places, so the second click of a double one may fall on the price of another lab; and this one pays
+        // only in the next pass
+        LastPurchase.Current.Note(typeof(LabItem));
+        entity.Get<TryLabPayTag>();
     }
 }
