@@ -29,6 +29,26 @@ public sealed class ActsTests
     }
 
     [Fact]
+    public void After_a_battle_the_next_one_can_begin_from_here()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.ActivitiesState.Storyline.SetLocationState(0, 1));
+        visit.EnterBattle();
+        visit.Decide(BattleResult.Win);
+        visit.Stage.Run(4);
+        visit.Stage.Click("continueButton");
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+        visit.Stage.Run(2);
+        ActsTour.Enter(visit);
+        visit.Stage.Click("startButton");
+        visit.Stage.Run(2);
+        visit.Stage.Click("attackButton");
+        visit.WaitFor(RoutKeys.Battle.main);
+        visit.Stage.Run(2);
+        Assert.Equal(BattleResult.None, visit.State.BattleState.BattleInfo?.BattleResult.Value);
+    }
+
+    [Fact]
     public void The_place_follows_the_arrows_without_a_result_and_the_chosen_wave_is_fought()
     {
         using var visit = new Visit();

@@ -44,6 +44,7 @@ public sealed class BattleExtrasTests
         Assert.Equal(0, Loop.TimeScale);
         Device.TurnAway(mayBeUnseen: true);
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
+        Device.TurnBack();
         // somebody who has not seen it yet
         visit.Stage.Run(.4f);
         visit.Stage.ClickAt(visit.Stage["bonusContainer/btnSelect"].WorldRect.Centre);

@@ -743,6 +743,40 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_shortcut_of_the_system_pauses_nothing()
+    {
+        visit.OpenHub();
+        table = new(visit, act: 3, wave: 5, "guard");
+        Stage.Run(1);
+        Device.TurnAway(mayBeUnseen: true);
+        Device.TurnBack();
+        Stage.Run(1);
+        Assert.True(visit.IsAt(RoutKeys.Battle.main));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void Who_goes_on_and_turns_away_at_once_loses_nothing(int frames)
+    {
+        visit.OpenHub();
+        table = new(visit, act: 3, wave: 5, "guard");
+        Stage.Run(1);
+        Stage.Press(Key.Escape);
+        Stage.Run(1);
+        Assert.True(visit.IsAt(RoutKeys.Battle.pause));
+        Input.Feed(new InputEvent.KeyDown(Key.Escape, false, false));
+        for (var i = 0; i < frames; i++)
+            Loop.Frame();
+        Device.TurnAway(mayBeUnseen: true);
+        Stage.Run(2);
+        Assert.Equal((true, 0), (visit.IsAt(RoutKeys.Battle.pause), Loop.TimeScale));
+    }
+
+    [Fact]
     public void A_battle_that_may_be_out_of_sight_waits_for_the_player()
     {
         visit.OpenHub();
@@ -1067,18 +1101,18 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
-    public void The_castle_s_page_reckons_by_the_last_battle_what_more_gold_and_iron_would_bring()
+    public void The_castle_s_page_reckons_by_the_last_victory_what_more_gold_and_iron_would_bring()
     {
         Enter("guard");
         var spoils = visit.State.BattleState.BattleInfo!.RewardInfo.Spoils;
         Stage.Until(() => spoils.GetValueOrDefault(CurrencyType.Soft) > 10, 120);
-        visit.Decide(BattleResult.Defeat);
+        visit.Decide(BattleResult.Win);
         visit.Leave();
         Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.economy, free: true);
 
-        // a battle that is given up says nothing of what one is worth
+        // a battle that is lost says nothing of what one is worth
         table = new(visit, act: 3, wave: 5, "guard");
-        visit.Decide(BattleResult.None);
+        visit.Decide(BattleResult.Defeat);
         visit.Restart();
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
         Stage.Click("castleButton");

@@ -27,7 +27,8 @@ public sealed class PreloadTests : IDisposable
         Assert.True(visit.IsAt(RoutKeys.Battle.endBattle));
         Assert.NotEmpty(notes.Layers);
         var baking = notes.Bake(TimeSpan.MaxValue, () => Wait.NextFrame(), isSure: true);
-        visit.Stage.Until(() => baking.IsCompleted);
+        // other threads bake, and may be slower than the frames here
+        visit.Stage.Until(() => baking.IsCompleted, 600);
         Assert.True(baking.IsCompletedSuccessfully);
     }
 

@@ -117,6 +117,8 @@ public sealed class BattleController : BaseController
         SetFighting(false);
         bonuses.ResetBonuses();
         systems.RemoveAllEntities<BattleEntity>();
+        // they go with the next pass, which may be that of the frame after this one
+        await Wait.NextFrame();
         await Wait.NextFrame();
         gameState.BattleState.Reset();
         DI.Need<LocationsController>().HideLocation();

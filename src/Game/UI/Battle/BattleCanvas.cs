@@ -53,7 +53,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     readonly BattleTimer timer = null!;
     readonly LazyInject<TutorialController> tutorial = new();
     CardPlacement placement = null!;
-    bool hasBegun;
     bool hasCheckedEnemies;
     bool hasExplainedDrops;
 
@@ -67,7 +66,7 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         popups.Init(disp);
         placement = new(world);
 
-        (hasBegun, hasCheckedEnemies, hasExplainedDrops) = (false, false, false);
+        (hasCheckedEnemies, hasExplainedDrops) = (false, false);
         manaRushShadow.Active = false;
         timer.Init(world);
         timer.OnStartManaRush.Subscribe(_ => StartManaRush()).AddTo(disp);
@@ -157,10 +156,6 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         && !router.IsLoadingActive
         && DI.Need<BattleController>() is { IsDecided: false, Manager.IsPausing: false };
 
-    protected override void Enabled() => Device.TurnedAway += PauseUnseen;
-
-    protected override void Disabled() => Device.TurnedAway -= PauseUnseen;
-
     protected override void Update()
     {
         // the window may change its shape
@@ -169,11 +164,11 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
         waveContainer.HasTitle = !bossContainer.IsShown;
-        // he may have turned away before the curtain rose
-        if (!hasBegun && CanPause)
+        // nobody loses a battle that he does not see; asked here, since he may be back at once, or away before it goes on
+        if (Device.MayBeUnseen && CanPause)
         {
-            hasBegun = true;
-            PauseUnseen();
+            Device.TurnBack();
+            Pause();
         }
         if (starCall.IsNeeded)
             starCall.Show(
@@ -292,11 +287,4 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
     }
 
     void Pause() => router.OpenOverBattle(RoutKeys.Battle.pause);
-
-    /// <summary>Nobody loses a battle that he does not see.</summary>
-    void PauseUnseen()
-    {
-        if (Device.MayBeUnseen && CanPause)
-            Pause();
-    }
 }

@@ -32,6 +32,9 @@ public sealed class RemoveObstacleController : FieldButton
     /// <summary>From the obstacle to the grass before its lane.</summary>
     const float Below = 32;
 
+    /// <summary>So near to the pointer it stays for the click that is to come.</summary>
+    const float Reach = 40;
+
     readonly Label title = null!;
 
     /// <summary>What it does to those who walk into it.</summary>
@@ -80,7 +83,8 @@ public sealed class RemoveObstacleController : FieldButton
     void StepAside()
     {
         var button = Button.Node;
-        if (IsFree(button.Place) || FindRoom() is var spot && spot == button.Place)
+        var isReachedFor = Vector2.Distance(Input.Pointer, button.WorldRect.Centre) < Reach;
+        if (isReachedFor || IsFree(button.Place) || FindRoom() is var spot && spot == button.Place)
             return;
         (button.Place, container.Place, button.Scale) = (spot, spot + panel, default);
         button.Grow(1, HopTime).Ease(Ease.OutBack);

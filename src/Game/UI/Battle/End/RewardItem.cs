@@ -98,7 +98,8 @@ public sealed class RewardItem : Component, IRewardItem
     {
         itemType = type;
         viewData = viewData with { CurrencyType = currency };
-        info.Active = type != RewardItemType.Chest;
+        // a chest's explains nothing, and keys pass it by
+        info.Active = button.Interactable = type != RewardItemType.Chest;
         if (Array.Find(viewParams, p => p.Type == type) is not { } words)
             return;
         viewData = viewData with { Name = words.NameKey, Description = words.DescKey };

@@ -67,7 +67,7 @@ static class StrengthText
         orderby more
         select Write("PROPERTY_HEALTH_FELT", more, enemy.Name);
 
-    /// <summary>What the last battle would have brought in addition.</summary>
+    /// <summary>What the last victory would have brought in addition.</summary>
     static string CountSpoils(string text, CurrencyType type, float now, float next)
     {
         var spoils = DI.Need<GameState>().ActivitiesState.Storyline.LastSpoils;

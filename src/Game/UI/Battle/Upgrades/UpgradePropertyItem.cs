@@ -140,7 +140,10 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         currentValueText.Text = Write(property.CurrentLevel);
         nextValueText.Text = Write(property.NextLevel);
         upgrageSign.Active = !property.IsMaxLevel;
-        upgradePropertyButton.SetPrice(property.Price);
+        if (property.IsMaxLevel)
+            upgradePropertyButton.SetMaxLevelState();
+        else
+            upgradePropertyButton.SetPrice(property.Price);
         heroIcon.Node.Active = property.KeyHeroBuff.Length > 0;
         if (heroIcon.Node.Active)
             heroIcon.SetSprite(
