@@ -24,9 +24,8 @@ public sealed class BadgeConfigData : IBadgeConfiguration
 
     public string Id { get; init; } = "";
 
-    /// <summary>The text key of its name.</summary>
-    public string Title { get; init; } = "";
-    public string Description { get; init; } = "";
+    public LocalizeKey Title { get; init; } = new();
+    public LocalizeKey Description { get; init; } = new();
     public BadgeType BadgeType { get; init; }
     public bool ShouldSplitLevels { get; init; }
     public bool HasSynchronization { get; init; } = true;
@@ -36,5 +35,7 @@ public sealed class BadgeConfigData : IBadgeConfiguration
 
     public int MaxLevel => levels.Count;
     public IReadOnlyList<IBadgeLevelConfiguration> Levels => levels;
+    string IBadgeConfiguration.Title => Title;
+    string IBadgeConfiguration.Description => Description;
     public IGameBadgeConfiguration AsGameBadge => new CoreBadge(this);
 }

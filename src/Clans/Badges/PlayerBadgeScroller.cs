@@ -78,7 +78,7 @@ public sealed class ProfileBadgesController : Component, IProfileBlock
 
     public void Show(IPlayerProfile profile, FragmentsSystem pages)
     {
-        var storage = ClanCore.Current.State.PlayerBadgesStorage;
+        var storage = VNGC.Features.Clans()?.Core.State.PlayerBadgesStorage;
         Node.Active = storage != null;
         if (storage == null)
             return;
@@ -117,7 +117,7 @@ public sealed class PlayerEditBadgeController : Component, IProfileEditBlock
     public bool IsPresent => Storage != null && scroller.BadgeCount > 0;
     public bool HasChange => Storage is { CanSetActiveBadge: true } storage && picked != storage.ActiveBadge;
 
-    static PlayerBadgesStorage? Storage => ClanCore.Current.State.PlayerBadgesStorage;
+    static PlayerBadgesStorage? Storage => VNGC.Features.Clans()?.Core.State.PlayerBadgesStorage;
 
     public void Initiate(IPlayerProfile player)
     {

@@ -43,7 +43,8 @@ public sealed class BattleEvent : ClanEvent
     public event Block? OnSynchronizeFinished;
 
     public override EventType EventType => EventType.Battle;
-    public override bool HasPrize => State == CardState.EndBattle;
+    public override bool HasPrize =>
+        core.Configuration.ClanEvents.IsEventSupported(EventType) && State == CardState.EndBattle;
     public override string SaveKey => "bttlEvnt";
 
     public Battle? Battle { get; private set; }

@@ -71,6 +71,8 @@ public abstract class FeedController<T> : Component
         Node.Active = true;
         if (needToReload || TimeModule.TotalTime >= nextUpdateTime)
             ReloadFeed(hide: true, updateLastFeedId: true, showLoader: true);
+        else if (!double.IsPositiveInfinity(toldTime))
+            toldTime = double.NegativeInfinity; // what is new since then comes at once
     }
 
     public void Hide() => Node.Active = false;

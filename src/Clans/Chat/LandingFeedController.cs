@@ -1,3 +1,4 @@
+using Vendral.Clans.Chat.Messages;
 using Vendral.Clans.Core;
 using Vendral.Clans.Invites;
 using Vendral.Clans.Kit;
@@ -19,6 +20,9 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
     ILanding landing = null!;
     FilterData[] filterTypes = [];
     string? clanId;
+
+    /// <summary>The newest item that tells of a member, once there is a page.</summary>
+    long? lastChangeId;
 
     public ClanChatFeedItem? CurrentPinnedMessage { get; private set; }
 
@@ -54,7 +58,19 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
             .Where(filter => !filter.IsLocal)
             .Select(filter => new FeedFilter(filter.FeedItemType, filter.Status));
         var answer = await Core.GetTimeline(page, filters);
+        if (answer.Result is { } feed)
+            await FollowMembers(feed);
         return (answer.Outcome, answer.Result);
+    }
+
+    /// <summary>Who has joined while the chat stands open could not be answered, and a new moderator would lack his sign.</summary>
+    async Task FollowMembers(ClanChatFeed feed)
+    {
+        var newest = feed.FeedItems.FirstOrDefault(item => MemberEventMessage.Types.Contains(item.FeedType))?.Id ?? 0;
+        var known = lastChangeId;
+        lastChangeId = Math.Max(known ?? 0, newest);
+        if (known < newest)
+            await Core.Validate();
     }
 
     protected override void OnFeedLoaded(Feed<ClanChatFeedItemType> answer) => Pin(((ClanChatFeed)answer).PinnedItem);
@@ -87,7 +103,7 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
         base.ClanChanged(clan);
         if (clan?.Id == clanId)
             return;
-        clanId = clan?.Id;
+        (clanId, lastChangeId) = (clan?.Id, null);
         Clear();
         Pin(null);
     }

@@ -197,6 +197,9 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         UpdateButtons(isSeen: true);
         if (item.Info.CurrentValue >= item.Info.Value)
             Node.Above<LandingFeedController>()?.MarkStale();
+        // others have filled it meanwhile, of which only the server knows
+        if (answer.ErrorCode > 0)
+            Node.Above<LandingFeedController>()?.ReloadFeed(hide: false, updateLastFeedId: false, showLoader: false);
     }
 
     /// <summary>False once it has scrolled out of sight, or is used for another.</summary>

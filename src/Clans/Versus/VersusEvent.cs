@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Vendral.Clans.Core;
 using Vendral.Clans.Events;
 using Vendral.Clans.Wire;
+using Vendral.GameCore;
 using Vendral.GameCore.Features.Chronometer;
 
 namespace Vendral.Clans.Versus;
@@ -23,7 +24,7 @@ public sealed partial class VersusEvent(ClanCore core) : ClanEvent
     /// <summary>In unix seconds.</summary>
     long askedAt;
 
-    public static VersusEvent? Current => ClanCore.Current.State.EventsCore?.Get<VersusEvent>();
+    public static VersusEvent? Current => VNGC.Features.Clans()?.Core.State.EventsCore?.Get<VersusEvent>();
 
     public override EventType EventType => EventType.Versus;
     public override bool EventInProccess => Data?.EndTime > TimeModule.ActualTime;

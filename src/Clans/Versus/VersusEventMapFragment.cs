@@ -148,10 +148,11 @@ public sealed class VersusEventMapFragment : ClanFragment, IDrag
         }
         foreach (var point in map.MapPoints)
             point.UpdateData(data);
-        if (data.BattleFinished)
-            CloseSubMenu();
-        else
+        if (!data.BattleFinished)
             subMenu?.UpdateData();
+        else if (CloseSubMenu())
+            // the first time may only have closed its list
+            CloseSubMenu();
     }
 
     void Refresh()

@@ -94,6 +94,22 @@ public sealed class ChatTests
     }
 
     [Fact]
+    public void Who_joins_while_the_chat_stands_open_can_be_answered()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        var ann = visit.AddPlayer("Ann");
+        visit.JoinClan(ann.Found("Understudies"));
+        ClansTour.Enter(visit);
+        var bob = visit.AddPlayer("Bob");
+        bob.Join(ann.ClanId);
+        bob.Say("Hello, all!");
+        visit.Stage.Run(11);
+
+        Assert.EndsWith("ANSWER", Menu(visit, "Hello"));
+    }
+
+    [Fact]
     public void A_moderator_answers_pins_and_kicks_and_loses_no_text()
     {
         using var visit = new Visit();

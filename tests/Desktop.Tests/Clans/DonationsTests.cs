@@ -206,6 +206,22 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
+    public void Who_gives_where_others_were_faster_sees_that_all_is_there()
+    {
+        var ann = Begin(cards: 3);
+        Ask(ann, cards: 1);
+        var bob = visit.AddPlayer("Bob");
+        bob.Join(ann.ClanId);
+        ClansTour.Enter(visit);
+        Give(bob);
+        visit.Stage.Click("requestMessage/activeButton");
+        visit.Stage.Run(2);
+
+        Assert.Contains("1 / 1", visit.Texts("requestMessage"));
+        Assert.Equal(3, Cards);
+    }
+
+    [Fact]
     public void Who_asks_without_a_connection_can_ask_again_on_the_same_page()
     {
         Begin(cards: 0);

@@ -176,6 +176,23 @@ public sealed class VersusTests : IDisposable
     }
 
     [Fact]
+    public void Who_reads_a_places_list_when_the_event_ends_finds_his_chest()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        Await(Core.Connection.VersusEventBattleStart(Core.Game.PlayerId, canDecreaseEnergy: false));
+        Await(Core.Connection.VersusEventBattleFinish(Core.Game.PlayerId, win: true, Boss, score: 100));
+        visit.Pass(TimeSpan.FromSeconds(Ask().EndTime - 20 - Device.Clock.GetUtcNow().ToUnixTimeSeconds()));
+        HubTour.DismissPopups(visit);
+        ClansTour.Enter(visit);
+        VersusTour.EnterMap(visit);
+        foreach (var button in new[] { "versusTutorial/okButton", "point_4", "expandController/button" })
+            PlayerTour.Step(visit, button);
+
+        visit.Stage.Until(() => visit.Stage.Find("afterEndTakeRewardButton") != null, atMost: 40);
+    }
+
+    [Fact]
     public void A_battle_that_cannot_begin_is_tried_again_for_its_point()
     {
         visit.OpenHub(PassTour.ActsWon(2));

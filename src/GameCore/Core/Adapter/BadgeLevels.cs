@@ -27,9 +27,11 @@ public sealed record BadgeLevelData : IBadgeLevelConfiguration
     public AddressableSprite? LargeIcon { get; init; }
     public AddressableSprite? MediumIcon { get; init; }
     public AddressableSprite? SmallIcon { get; init; }
-    public string ValueUnitKey { get; init; } = "";
+    public LocalizeKey ValueUnitKey { get; init; } = new();
     public double UpgradeValue { get; set; }
     public int Price { get; set; }
+
+    string IBadgeLevelConfiguration.ValueUnitKey => ValueUnitKey;
 
     public void ApplyJson(JsonNode? json) =>
         (UpgradeValue, Price) = (json.Double("upgrade_value", UpgradeValue), json.Int("price", Price));
