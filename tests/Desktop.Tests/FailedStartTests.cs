@@ -48,6 +48,18 @@ public sealed class FailedStartTests : IDisposable
     }
 
     [Fact]
+    public void A_misspelt_key_of_parameters_is_told_of_at_any_depth()
+    {
+        var file = Path.Combine(CopyContent(), "params/roulette_defaults.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("hard_roll_price", "hard_rol_price"));
+        using var visit = new Visit(content: folder);
+
+        List<Fault> faults = [];
+        FeaturesCheck.Run(faults.Add);
+        Assert.Equal("nothing reads \"hard_rol_price\"", Assert.Single(faults).Text);
+    }
+
+    [Fact]
     public void A_feature_without_one_that_it_needs_is_told_of_at_the_start_and_by_the_check()
     {
         var file = Path.Combine(CopyContent(), "config/features/app_update.json");

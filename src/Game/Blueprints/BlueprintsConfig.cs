@@ -29,5 +29,6 @@ public sealed class BlueprintsConfig : BaseConfig, ILoaded
             ?? default;
     }
 
-    void ILoaded.Loaded() => unitsDict = InGameUnits.ToDictionary(u => u.Id);
+    /// <summary>Of two units with one id the first counts, so that the check can tell whose it is.</summary>
+    void ILoaded.Loaded() => unitsDict = InGameUnits.DistinctBy(u => u.Id).ToDictionary(u => u.Id);
 }

@@ -170,14 +170,28 @@ public sealed class BalanceCheck
         Filled(TrzaFilenames.ChestsConfig, "chests_queue", Get<ChestsConfig>().ChestsQueue);
         Filled(TrzaFilenames.ChestsConfig, "tutor_chest", Get<ChestsConfig>().TutorialChests);
         Filled(TrzaFilenames.MainConfig, "currency_rate", Get<MainConfig>().CurrencyRates);
-        Filled(TrzaFilenames.OfflineConfig, "gold_count_rewards", Get<OfflineConfig>().GoldCountRewards);
-        // it would never catch up with the time
+        var offline = Get<OfflineConfig>();
+        Filled(TrzaFilenames.OfflineConfig, "gold_count_rewards", offline.GoldCountRewards);
+        if (offline.CountTickForKey.Count > 0)
+            Filled(TrzaFilenames.OfflineConfig, "key_count_rewards", offline.KeyCountRewards);
+        if (offline.CountTickForCard.Count > 0)
+        {
+            Filled(TrzaFilenames.OfflineConfig, "card_count_rewards", offline.CardCountRewards);
+            Filled(TrzaFilenames.OfflineConfig, "cards_rarity_per_location", offline.CardsRarityPerLocation);
+        }
+        var main = Get<MainConfig>();
         Need(
-            Get<OfflineConfig>().TickDuration > 0,
-            TrzaFilenames.OfflineConfig,
-            "tick_duration",
-            "a tick takes no time"
+            main.CrystalsPaidPropertyUpgrade.Chance == 0
+                || main.CurrencyRates.TrueForAll(rate => rate.GoldRate > 0)
+                    && main.CrystalsToGoldCoefficients.Exists(gold =>
+                        gold is { Type: TypeOfCrystalsCoefficient.UpgradeProperty, Coefficient: > 0 }
+                    ),
+            TrzaFilenames.MainConfig,
+            "crystals_to_gold_coeffs",
+            "levels of the castle have no price in crystals"
         );
+        // it would never catch up with the time
+        Need(offline.TickDuration > 0, TrzaFilenames.OfflineConfig, "tick_duration", "a tick takes no time");
         Need(
             Get<HubConfig>().miningConfig.levelData.softTickSizeTime > 0,
             TrzaFilenames.HubConfig,

@@ -31,6 +31,12 @@ static class EventsCheck
                     $"\"id\":{calendar.Id},",
                     $"the calendar {calendar.Id} needs each of its days once"
                 );
+            foreach (var day in calendar.RewardsList.Where(r => r.MainReward == null))
+                goods.Report(
+                    $"params/{Name}",
+                    $"\"id\":{calendar.Id},",
+                    $"the calendar {calendar.Id} has no gift for day {day.Day}"
+                );
             CheckRewards(goods, Name, calendar.RewardsList);
         }
     }
@@ -50,6 +56,13 @@ static class EventsCheck
             "roulette_list",
             $"there is no season {Carousel.Season}"
         );
+        var chests = config.ProgressChestConfigs;
+        Need(
+            chests.DistinctBy(c => c.Id).Count() == chests.Count
+                && chests.Zip(chests.Skip(1)).All(pair => pair.First.SpinCount < pair.Second.SpinCount),
+            "progress_chest",
+            "each chest needs an id of its own and more rides than the one before it"
+        );
         foreach (var season in config.ElementConfigs)
         {
             var near = $"\"id\":\"{season.Id}\"";
@@ -60,12 +73,13 @@ static class EventsCheck
                 "cells and chances must have the same rarities"
             );
             Need(season.Rewards.Exists(r => r.TutorialReward), near, "no cell is the free spin's");
+            Need(
+                season.TicketRollPrice > 0 && (config.OnlyByTickets || season.HardRollPrice > 0),
+                near,
+                "a spin costs nothing"
+            );
             if (season.Id != RouletteFeature.DefaultSeason)
-                foreach (
-                    var id in config
-                        .ProgressChestConfigs.Select(c => c.Id)
-                        .Except(season.ChestRewards.Select(c => c.Id))
-                )
+                foreach (var id in chests.Select(c => c.Id).Except(season.ChestRewards.Select(c => c.Id)))
                     Need(false, near, $"the chest {id} is empty");
             CheckRewards(goods, Name, season.Rewards);
             CheckRewards(goods, Name, season.ChestRewards.SelectMany(chest => chest.Rewards));

@@ -1,10 +1,11 @@
 using Vendral.Game.Seasonal;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.AppUpdate;
+using Vendral.GameCore.Features.Localization;
 
 namespace Vendral.Game.Checks;
 
-/// <summary>Finds a gift of the update news that would not be paid.</summary>
+/// <summary>Finds a gift of the update news that would not be paid, and lines without a text.</summary>
 static class NewsCheck
 {
     const string Path = $"params/{AppUpdateFeatureParams.FileName}";
@@ -13,6 +14,11 @@ static class NewsCheck
     {
         if (!Json.TryParse(goods.Text(Path), out var file))
             return;
+        var news = goods.ReadParams<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName);
+        var texts = new StringTableLocalizator();
+        foreach (var key in news.ChangeKeysList.Concat([news.HeaderKey, news.DescriptionKey]))
+            if (key.Length > 0 && !texts.HasTranslation(key))
+                goods.Report(Path, $"\"{key}\"", $"there is no text \"{key}\"");
         foreach (var reward in file.Get("rewards").Items())
         {
             goods.Reward(Path, reward);

@@ -5,6 +5,7 @@ using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Localization;
 using Vendral.GameCore.Features.Offers;
 using OfferRewardFactory = Vendral.Game.UI.Offers.OfferRewardFactory;
+using OfferTriggerType = Vendral.Game.Meta.Offers.OfferTriggerType;
 using ShopConfig = Vendral.Game.UI.Shop.ShopConfig;
 
 namespace Vendral.Game.Checks;
@@ -48,6 +49,7 @@ static class OffersCheck
         );
         var looks = new DataSet("config").Get<UiConfig>()?.ShopConfig.GetInstance(ShopConfig.ItemType.Shop);
         var texts = new StringTableLocalizator();
+        var counters = root.Elements("offers").SelectMany(CountersOf).ToList();
         var stage = new Node(active: false);
         var previews = Templates.Build<OfferRewardFactory>("ui/offers/Rewards", stage);
         foreach (var offer in file.Offers.Cast<MixedOffer>())
@@ -56,11 +58,20 @@ static class OffersCheck
             var items = offer.Items.Cast<MixedOfferItem>().ToList();
             Need(file.Offers.Count(other => other.Id == offer.Id) == 1, "shares its id");
             Need(offer.Triggers.Count == written.Elements("triggers").Count(), "has a trigger of an unknown kind");
+            // after a restart each would go on with the count of the other
+            Need(
+                CountersOf(written).All(id => counters.Count(other => other == id) == 1),
+                "has a \"save_id\" that is not its own"
+            );
             Need(!offer.DurationOn || offer.DefaultDuration > 0, "has no duration");
             Need(offer.GetItemByUserType(OfferUserType.Default) != null, "has no item for everybody");
             Need(texts.HasTranslation(offer.Name) && texts.HasTranslation(offer.Description), "lacks a text");
             Need(looks?.GetOfferStyleConfig(offer.StyleId ?? "") != null, "names no known style");
             Need(looks?.GetMiniOfferStyleConfig(offer.MiniStyleId ?? "") != null, "names no known mini style");
+            Need(
+                offer.Regions.All(r => r.Region is [>= 'A' and <= 'Z', >= 'A' and <= 'Z']),
+                "names a region that is not two capitals"
+            );
             Need(offer.Fallbacks.All(f => file.Offers.Any(o => o.Id == f.OfferId)), "falls back on no known offer");
             Need(items.All(item => file.ShopItems.Any(sold => sold.Name == item.ShopItemName)), "has no product");
             Need(items.SelectMany(item => item.Rewards).All(previews.CanShow), "has a reward that no poster can show");
@@ -73,6 +84,20 @@ static class OffersCheck
         }
         stage.Destroy();
     }
+
+    /// <summary>The ids under which its triggers save what they have counted, also the steps of a chain.</summary>
+    static IEnumerable<string> CountersOf(JsonNode offer) =>
+        Steps(offer.Elements("triggers"))
+            .Where(trigger =>
+                trigger.Kind<OfferTriggerType>("type")
+                    is OfferTriggerType.ChestOpen
+                        or OfferTriggerType.BattleStart
+                        or OfferTriggerType.Linear
+            )
+            .Select(trigger => trigger.Text("save_id"));
+
+    static IEnumerable<JsonNode> Steps(IEnumerable<JsonNode> triggers) =>
+        triggers.SelectMany(trigger => Steps(trigger.Elements("inner")).Prepend(trigger));
 
     /// <summary>A file that is no JSON is reported with the other parameters.</summary>
     static JsonNode Read(Func<string, string> textOf, Action<Fault> report)

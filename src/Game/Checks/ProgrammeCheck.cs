@@ -33,12 +33,30 @@ static class ProgrammeCheck
                     goods.Report(Path, $"\"id\":\"{id}\"", $"the quest \"{id}\": {text}");
             }
         }
+        foreach (var (id, block) in file[QuestBlocksKey] as JsonObject ?? [])
+            CheckBlock(goods, id, block);
         var payers = quests.Concat(blocks.Select(block => block.Get(ChestKey)));
         foreach (var reward in payers.SelectMany(payer => payer.Get("rewards").Items()))
         {
             goods.Reward(Path, reward);
             if (new FeatureRewards().CreateReward(reward) == null)
                 goods.Report(Path, reward.ToJsonString(), "a quest block pays only currencies and chests");
+        }
+    }
+
+    static void CheckBlock(GoodsCheck goods, string id, JsonNode? block)
+    {
+        var isPack = id is DailyBlockSaveKey or WeeklyBlockSaveKey;
+        Need(isPack || id is MainQuestsKey or EventQuestsKey, "there is no such block");
+        // without them it would begin anew each second, or sell new quests that do not come
+        Need(!isPack || block.Long(TimeDuration) > 0, $"it needs a \"{TimeDuration}\"");
+        Need(!isPack || block.Int(RandomQuestsCount) > 0, $"it needs a \"{RandomQuestsCount}\"");
+        Need(block.Get(ChestKey).Int("keys_amount_to_complete", 1) > 0, "its chest would open without a key, for ever");
+
+        void Need(bool fine, string text)
+        {
+            if (!fine)
+                goods.Report(Path, $"\"{id}\":{{", $"the block \"{id}\": {text}");
         }
     }
 

@@ -36,6 +36,9 @@ public abstract class FXPreset : ScriptableEntity
 public interface IPreloadable
 {
     IEnumerable<FXContainer> FXContainers { get; }
+
+    /// <summary>Those that play by themselves, unlike shots.</summary>
+    IEnumerable<FXContainer> Effects => FXContainers;
 }
 
 /// <summary>How a kind of attack looks, from the hand that strikes to the one that is hit.</summary>
@@ -53,6 +56,7 @@ public sealed class AttackFXPreset : FXPreset, IPreloadable
     /// <summary>Where it has none of its own, it is the player's.</summary>
     public string? EnemyProjectile => enemyProjectile.RandomAsset ?? PlayerProjectile;
     public override IEnumerable<FXContainer> FXContainers => [shot, hit, playerProjectile, enemyProjectile];
+    public IEnumerable<FXContainer> Effects => [shot, hit];
 }
 
 public sealed class DeathFXPreset : FXPreset, IPreloadable

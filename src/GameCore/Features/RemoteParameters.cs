@@ -67,11 +67,26 @@ public static class RemoteParameters
         faults.ForEach(report);
         if (!isShipped || faults.Count > 0 || string.IsNullOrWhiteSpace(text))
             return;
-        var record = options.GetTypeInfo(typeof(T));
-        if (record.Kind != JsonTypeInfoKind.Object || record.Properties.Any(member => member.IsExtensionData))
-            return;
-        foreach (var key in Json.Parse(text).Select(m => m.Key).Except(record.Properties.Select(m => m.Name)))
+        foreach (var key in UnreadKeys(Json.Parse(text), typeof(T)).Distinct())
             report(new(fileName, LineOf(text, key), $"nothing reads \"{key}\""));
+    }
+
+    /// <summary>Those of the records in it, too.</summary>
+    static IEnumerable<string> UnreadKeys(JsonNode? json, Type type)
+    {
+        var record = options.GetTypeInfo(type);
+        if (record.ElementType is { } element)
+            return json.Items().SelectMany(item => UnreadKeys(item, element));
+        if (
+            json is not JsonObject members
+            || record.Kind != JsonTypeInfoKind.Object
+            || record.Properties.Any(m => m.IsExtensionData)
+        )
+            return [];
+        var known = record.Properties.ToDictionary(member => member.Name, member => member.PropertyType);
+        return members.SelectMany(member =>
+            known.TryGetValue(member.Key, out var own) ? UnreadKeys(member.Value, own) : [member.Key]
+        );
     }
 
     static JsonObject WithoutNulls(JsonObject document)

@@ -61,6 +61,7 @@ public sealed class BalanceTests : IDisposable
         "deck_enemies_config.json:7: the card snatcher of deck 0 has no levels"
     )]
     [InlineData("deck_enemies_config", "\"level\": 1", "\"level\": 0", "of deck 0 has no levels")]
+    [InlineData("offline_config", "{\"location_number\": 0, \"count\": 1}", "", "\"key_count_rewards\" is empty")]
     [InlineData("upgrade_heroes_config", "\"level\": 1,", "\"level\": 2,", "has no levels")]
     [InlineData(
         "upgrade_heroes_config",
@@ -137,6 +138,7 @@ public sealed class BalanceTests : IDisposable
     )]
     [InlineData("upgrade_heroes_config", "\"key\": \"damage\"", "\"key\": \"health\"", "stands twice")]
     [InlineData("prop_categories_config", "\"defence\"", "\"attack\"", "stands twice")]
+    [InlineData("main_config", "\"UpgradeProperty\"", "\"GoldPack_1\"", "no price in crystals")]
     public void A_fault_is_told_with_its_file_and_line(string file, string was, string now, string fault)
     {
         var changed = Path.Combine("balance", file + ".json");

@@ -21,6 +21,13 @@ static class UnitCheck
         foreach (var unit in units)
             if (unit is { MainClass: ClassType.Skill or ClassType.Bomb, Aim: SpellAim.None })
                 Report(unit, $"{unit.Title} does not say where it acts: \"aim\" is lane, spot or field");
+        foreach (var unit in units)
+        foreach (var text in unit.Skills.SelectMany(skill => FindFailures(skill, blueprints)))
+            Report(unit, text);
+        foreach (var unit in units)
+        foreach (var slot in unit.Components.OfType<ISkeletonPreload>())
+            if (looks.GetSkeleton(slot.IdSkeleton) == null)
+                Report(unit, $"nobody would be seen on {unit.Title}: there is no look \"{slot.IdSkeleton}\"");
         var levels = BalanceFile.Load<UpgradeHeroesConfig>().HeroesUpgradeData;
         foreach (var unit in units)
         foreach (var stat in FindIdleStats(unit, levels.Find(row => row.Id == unit.Id)?.GetStats(1) ?? []))
@@ -35,6 +42,27 @@ static class UnitCheck
             foreach (var fault in data.Fault(unit, text).Faults)
                 report(fault);
         }
+    }
+
+    /// <summary>For what a battle would take the skill off.</summary>
+    static IEnumerable<string> FindFailures(SkillBlueprintData? skill, BlueprintsConfig blueprints)
+    {
+        var actions = skill?.ActionsOnExecute.Components.SelectMany(a => a.All).ToList() ?? [];
+        var triggers = skill?.ActivationTriggers.Components ?? [];
+        foreach (var id in actions.OfType<MetamorphosisAction>().Select(a => a.MetomorphosisIdInto))
+            if (blueprints.GetUnitBlueprintDataById(CardKeys.Parse(id)) == null)
+                yield return $"there is no unit \"{id}\" to turn others into";
+        if (
+            actions.OfType<SelectTakenDamageTargetsAction>().Any()
+            && !triggers.OfType<TakenDamageTriggerComponent>().Any()
+        )
+            yield return "SelectTakenDamageTargets needs the trigger TakenDamage";
+        if (
+            triggers
+                .OfType<DealingDamageTriggerComponent>()
+                .Any(t => t.SkillType is not (SkillType.Base or SkillType.Ultimate))
+        )
+            yield return "DealingDamage watches the skill Base or Ultimate";
     }
 
     /// <summary>What the blueprint says although the card's levels say it, too, and are right.</summary>
@@ -97,6 +125,6 @@ static class UnitCheck
         from action in skill?.ActionsOnExecute.Components.OfType<PlayAnimationAction>() ?? []
         from wait in action.AnimationEvents
         from key in wait.StartEndMode ? [$"{wait.EventKey}-start", $"{wait.EventKey}-end"] : new[] { wait.EventKey }
-        from i in Enumerable.Range(0, wait.Count)
+        from i in Enumerable.Range(0, Math.Max(wait.Count, 1))
         select (action.AniType, wait.Count == 1 ? key : $"{key}-{i}");
 }

@@ -1,4 +1,5 @@
 using Vendral.Game.Data;
+using Vendral.GameCore.Core;
 
 namespace Vendral.Game.Battle.Views;
 
@@ -15,6 +16,42 @@ static class ViewsCheck
         foreach (var asset in preset.FXContainers.SelectMany(c => c.Assets))
             if (!Assets.Exists(asset))
                 report(new("config/effects", 0, $"{preset.Id}: there is no \"{asset}\""));
+        foreach (var preset in data.All<FXPreset>())
+        foreach (var asset in (preset as IPreloadable)?.Effects.SelectMany(c => c.Assets).Where(Assets.Exists) ?? [])
+            if (!Plays(asset))
+                report(new("config/effects", 0, $"{preset.Id}: \"{asset}\" is no effect"));
+        FindLostPresets(data, report);
+        if (data.Get<BattleConfig>() is { } battle)
+            Check(battle, report);
+    }
+
+    /// <summary>A blow that wants to show anything else would fail, and its skill with it.</summary>
+    static bool Plays(string asset)
+    {
+        var template = Templates.Build(asset, Scenes.Limbo);
+        var plays = template.Get<IProjectileFxController>() != null;
+        template.Destroy();
+        return plays;
+    }
+
+    /// <summary>Code asks for these, and goes on in silence without them.</summary>
+    static void FindLostPresets(DataSet data, Action<Fault> report)
+    {
+        var known = data.All<FXPreset>().Select(preset => preset.Id).ToHashSet();
+        IEnumerable<BaseKey> asked =
+        [
+            .. KeyNames.In<MusicKey>(typeof(MusicKeys)).Values,
+            .. KeyNames.In<SfxKey>(typeof(SfxKeys)).Values,
+            .. KeyNames.In<VfxKey>(typeof(VfxKeys.Base)).Values,
+        ];
+        foreach (var key in asked.Where(key => !known.Contains($"{key}")))
+            report(new("config/effects", 0, $"there is no preset \"{key}\""));
+    }
+
+    static void Check(BattleConfig battle, Action<Fault> report)
+    {
+        if (battle.BattleSpeeds.ElementAtOrDefault(battle.DefaultBattleSpeedIndex) <= 0)
+            report(new("config/battle.json", 0, "battles have no speed to begin with"));
     }
 
     static void Check(UnitsViewConfig views, SkeletonViewData look, Action<Fault> report)

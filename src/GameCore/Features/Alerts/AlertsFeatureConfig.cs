@@ -31,7 +31,7 @@ public sealed class YesNoAlertViewDataParams
 }
 
 /// <summary>How one type of question looks. White leaves a text the colour of its style.</summary>
-public sealed class YesNoAlertViewData
+public sealed class YesNoAlertViewData : ILoaded
 {
     public AlertType AlertType { get; init; }
     public Colour HeaderColor { get; init; } = Colour.White;
@@ -44,6 +44,13 @@ public sealed class YesNoAlertViewData
 
     /// <summary>The style of the button that says yes.</summary>
     public string ButtonSpriteName { get; init; } = "button";
+
+    /// <summary>No question could be asked in a style that there is not.</summary>
+    public void Loaded()
+    {
+        foreach (var name in new[] { BackgroundName, ButtonSpriteName }.Except(Styles.BoxNames))
+            Check.Report(new("config", 0, $"{AlertType} questions: there is no style \"{name}\""));
+    }
 }
 
 public sealed class AppTrackingAlertParams
