@@ -373,6 +373,9 @@ public sealed class OfferTests
         visit.Stage.Until(() => visit.Stage.Find("offer") == null);
         Assert.Equal(1, Upgrades.State.CategoriesInfo.GetCategory(Defence)?.Level);
         Assert.Empty(Running);
+        if (buysAnnex)
+            // tells what is new there
+            visit.WaitFor(RoutKeys.Alerts.unitPropertyAlert);
 
         OfferTriggerEvent[] deeds =
         [
@@ -431,7 +434,13 @@ public sealed class OfferTests
         [
             ("\"BattleCount\"", "\"BattleCounts\"", "11 has a trigger of an unknown kind"),
             ("\"sparks\"", "\"smoke\"", "11 names no known style"),
+            ("\"LocationPassed\", \"location_index\": 2", "\"ChestOpen\"", "12 has a \"save_id\" that is not its own"),
             ("\"Chest\", \"tier\": 4", "\"BattleSpeed\"", "12 has a reward that no poster can show"),
+            (
+                "\"LocationPassed\", \"location_index\": 4",
+                "\"BattleStart\"",
+                "16 has a \"save_id\" that is not its own"
+            ),
             ("OFFER_FURS_LINE", "OFFER_FUR_LINE", "16 lacks a text"),
             ("\"offer_name\": \"offer_furs\"", "\"offer_name\": \"furs\"", "16 has no product"),
         ];

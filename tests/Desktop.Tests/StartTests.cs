@@ -2,10 +2,12 @@ using R3;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Views;
 using Vendral.Game.Data;
+using Vendral.Game.Tests;
 using Vendral.GameCore;
 using Vendral.GameCore.Core;
 using Vendral.GameCore.Features.Alerts;
 using Vendral.GameCore.Features.BackPress;
+using static Vendral.Desktop.Tours.CodesTour;
 
 namespace Vendral.Desktop.Tests;
 
@@ -81,6 +83,27 @@ public sealed class StartTests
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
     }
 
+    [Theory]
+    [InlineData("app_tracking_defaults.json", """{"enabled": true, "request_on_init": true}""", "allowButton")]
+    [InlineData(
+        "localization_defaults.json",
+        """{"regions_where_show_change_localization_on_start": ["us"]}""",
+        "currentLanguageText"
+    )]
+    public void Escape_answers_what_the_start_asks(string file, string parameters, string question)
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.Send(new Dictionary<string, string> { [file] = parameters });
+        visit.Restart();
+        visit.Stage.Until(() => visit.Stage.Find(question) != null);
+        visit.Stage.Run(1);
+
+        visit.Stage.Press(Key.Escape);
+
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+    }
+
     [Fact]
     public void A_question_from_behind_the_first_curtain_is_closed_by_Escape_also_over_a_hint()
     {
@@ -91,6 +114,25 @@ public sealed class StartTests
         visit.Stage.Press(Key.Escape);
 
         TutorialTour.Follow(visit, "applyButton");
+    }
+
+    [Fact]
+    public void Each_language_can_be_reached_however_many_there_are()
+    {
+        const string List = "\"languages\": [";
+        var more = string.Concat(Enumerable.Repeat("""{ "languageCode": "en", "flag": "art/flags#gb" },""", 6));
+        using var content = new SpoiltContent("config/features/localization.json", List, List + more);
+        using var visit = new Visit(content: content.Folder);
+        visit.OpenHub();
+        Click(visit, "settingsButton");
+        Click(visit, "openLanguagesPanel");
+
+        visit.Stage.Drag("en/button", new(0, 500));
+        visit.Stage.Run(1);
+        Click(visit, "ru/button");
+        Click(visit, "ru/selectButton");
+
+        Assert.Equal("ru", VNGC.Localization.CurrentLanguageCode);
     }
 
     [Theory]

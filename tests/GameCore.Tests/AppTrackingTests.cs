@@ -86,6 +86,23 @@ public sealed class AppTrackingTests : IDisposable
         Assert.Equal(outcome, $"{await tracking.TryToRequestAppTrackingAuthorization()}");
     }
 
+    [Fact]
+    public async Task Who_puts_it_off_is_left_alone_for_a_while_also_at_the_very_beginning_of_a_game()
+    {
+        clock.PrepareFromSave(new JsonObject { ["tt"] = new PLong(0).ToString() });
+        Set("enabled", true);
+        Set("time_between_alerts", 60);
+        var request = tracking.TryToRequestAppTrackingAuthorization();
+        stage.Run(.5f);
+        stage.Click("notNowButton");
+        Assert.Equal("AppTrackingDecisionDelayed", $"{await request}");
+
+        var second = tracking.TryToRequestAppTrackingAuthorization();
+
+        Assert.True(second.IsCompleted);
+        Assert.Equal("NotEnoughTimePassedFromPreviousAttempt", $"{await second}");
+    }
+
     void Set(string parameter, JsonNode value)
     {
         patch.Add(

@@ -38,6 +38,7 @@ public sealed class LocalizationTests : IDisposable
     [Fact]
     public void A_text_that_lacks_comes_from_another_language_and_an_unknown_one_shows_its_key()
     {
+        Write("texts/cs/a.json", """{ "BYE": "nazdar, {0}" }""");
         Write("texts/en/a.json", """{ "HELLO": "hello, {0} and {1}", "BYE": "bye, {0}" }""");
         Write("texts/ru/a.json", """{ "HELLO": "привет, {0} и {1}" }""");
         using var stage = new Stage(content: folder);
@@ -49,6 +50,7 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("HELLO, A AND B", texts.Get("HELLO", ["a", "b"], Modificator.ToUpper, "en"));
         Assert.Equal("bye, {0}", texts.Get("BYE"));
         Assert.Equal("NOWHERE", texts.Get("NOWHERE"));
+        Assert.Equal(["en", "cs", "ru"], texts.GetActiveLanguageCodeList());
     }
 
     [Fact]

@@ -210,7 +210,15 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         var chosen = new TaskCompletionSource();
         var options = new LanguagesFragmentOptions { OnCloseAction = chosen.SetResult };
         if (Features.Screens()?.CoreScreensSystem.OpenFragment(CoreFragmentKind.Languages, options) == true)
-            await chosen.Task;
+            await AnswerTo(chosen.Task);
+    }
+
+    /// <summary>Escape answers, too, though it does nothing else before the game is there.</summary>
+    static async Task AnswerTo(Task question)
+    {
+        Features.BackPress()?.Enable();
+        await question;
+        Features.BackPress()?.Disable();
     }
 
     Task CheckGDRP() => Features.GetFeature<GDPRFeature>().Needed().CheckForGDPR(gameAdapter?.PlayerId ?? "");
@@ -226,7 +234,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         var tracking = Features.AppTracking();
         if (Features.SplitTesting()?.GetPatch(tracking.PatchName) is { } patch)
             tracking.ApplyConfigurationPatch(patch);
-        await tracking.TryToStartInitRequest();
+        await AnswerTo(tracking.TryToStartInitRequest());
         if ((await tracking.GetStatusAsync()).CanLoadAds())
             PreloadAds();
     }

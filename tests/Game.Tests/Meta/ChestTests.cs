@@ -165,6 +165,10 @@ public sealed class ChestTests : IDisposable
         Assert.Equal([5, 10], WinsThatEarn(20));
         home.Clock.Pass(86401);
         Assert.Equal([1, 6], WinsThatEarn(20));
+
+        Balance<ChestsConfig>().WinChestMaxInDay = 0;
+        home.Clock.Pass(86401);
+        Assert.Empty(WinsThatEarn(20));
     }
 
     [Fact]

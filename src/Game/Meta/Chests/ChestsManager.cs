@@ -193,9 +193,11 @@ public sealed class ChestsManager
     public long GetFreeChestRemainingTime() => State.FreeChestReceivedTime + config.FreeChestInterval - time.TotalTime;
 
     /// <summary>Some wins earn one, a few times a day.</summary>
-    public bool IsExtraWinChestDue =>
-        State.Progress.WinCount >= config.WinChestInterval
-        && (GetExtraWinChestTime() < 0 || State.WinExtraChestReceivedCount < config.WinChestMaxInDay);
+    public bool IsExtraWinChestDue => HasExtraWinChests && State.Progress.WinCount >= config.WinChestInterval;
+
+    /// <summary>The day still has some, or a new one has begun.</summary>
+    public bool HasExtraWinChests =>
+        (GetExtraWinChestTime() < 0 ? 0 : State.WinExtraChestReceivedCount) < config.WinChestMaxInDay;
 
     public bool TryGetExtraWinChest([NotNullWhen(true)] out ChestSaveData? chest)
     {

@@ -35,7 +35,11 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
     {
         var own = ++alerts;
         await Wait.NextFrame();
-        await Wait.Until(() => own != alerts || !router.Value.IsLoadingActive);
+        // an offer that was bought closes by itself
+        await Wait.Until(() =>
+            own != alerts
+            || !router.Value.IsLoadingActive && router.Value.CurrentRout.Value?.Is(RoutKeys.Hub.offer) != true
+        );
         if (own != alerts || !router.Value.IsHubPage())
             return;
         var properties = upgrades.State.PropertiesInfo;

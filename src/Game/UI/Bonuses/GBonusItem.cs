@@ -57,7 +57,7 @@ public sealed class GBonusItem : Component
             Progress: model.ProgressPercent,
             HasPrice: entity.Has<BonusPay>(),
             CanPay: model.IsAvailablePay,
-            WantsAds: model.IsAvailableAds
+            WantsAds: model.IsAvailableAds && !entity.Has<BonusPay>()
         );
         if ((shown = now) == before)
             return;

@@ -68,7 +68,8 @@ public sealed class DebugSplitTestingContainer : DebugControl
 
     protected override void Init()
     {
-        var feature = VNGC.Features.Need<SplitTestingFeature>();
+        if (VNGC.Features.GetFeature<SplitTestingFeature>() is not { } feature)
+            return;
         parentToSpawn.Fill(
             feature.Experiments,
             rowTemplate,

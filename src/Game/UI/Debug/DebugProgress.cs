@@ -105,15 +105,15 @@ public sealed class DebugBattlePassController : DebugControl
     readonly Field battlePassId = null!;
     readonly Button openBattlePassButton = null!;
 
-    static BattlePassFeature Passes => VNGC.Features.Need<BattlePassFeature>();
+    static BattlePassFeature? Passes => VNGC.Features.GetFeature<BattlePassFeature>();
 
-    protected override void Init() => battlePassId.Text = $"{Passes.BattlePassInstances.Keys.FirstOrDefault()}";
+    protected override void Init() => battlePassId.Text = $"{Passes?.BattlePassInstances.Keys.FirstOrDefault()}";
 
     protected override void Created() => Try(openBattlePassButton, battlePassId, Open);
 
     static bool Open(int id)
     {
-        if (!Passes.BattlePassInstances.TryGetValue(id, out var pass))
+        if (Passes?.BattlePassInstances.GetValueOrDefault(id) is not { } pass)
             return false;
         pass.TriggerBattlePass();
         var options = new BattlePassFragmentOptions { BattlePassInstance = pass };

@@ -69,6 +69,7 @@ public sealed class ExtraWinChestContainer : UIButton
     /// <summary>The chest is opened as soon as the player is back and sees it.</summary>
     public void Init(CompositeDisposable disp)
     {
+        Node.Active = config.Value.WinChestMaxInDay > 0;
         DI.Need<HubPopups>().Set(HubPopup.WinChest, () => chests.Value.IsExtraWinChestDue, Open);
         OnClick.Subscribe(_ => Explain()).AddTo(disp);
     }
@@ -95,8 +96,7 @@ public sealed class ExtraWinChestContainer : UIButton
     {
         var state = chests.Value.State;
         var needed = config.Value.WinChestInterval;
-        var isCounting =
-            chests.Value.GetExtraWinChestTime() < 0 || state.WinExtraChestReceivedCount < config.Value.WinChestMaxInDay;
+        var isCounting = chests.Value.HasExtraWinChests;
         var now = (isCounting, Wins: Math.Min(state.Progress.WinCount, needed));
         if (now == shown)
             return;

@@ -84,7 +84,8 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
 
     static RewardLook FromTable(RewardType type, string amount, bool isMany = false)
     {
-        var row = Looks.RewardViewConfig.GetReward(type).Needed();
+        if (Looks.RewardViewConfig.GetReward(type) is not { } row)
+            return Unknown with { Amount = amount };
         return new(Text(row.Name), amount, row.Rarity)
         {
             Icon = isMany ? row.MultipleIcon : row.Icon,

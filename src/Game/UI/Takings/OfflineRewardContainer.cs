@@ -47,7 +47,8 @@ public sealed class OfflineRewardItem : Component
         var look = RewardLook.Of(waiting);
         reward.Show(look);
         adsIcon.Active = waiting is SoftCurrencyReward && !DI.Need<ShoppingManager>().IsHaveSubscription;
-        var words = UiConfig.Current.RewardViewConfig.GetReward(waiting.RewardType).Needed();
+        if (UiConfig.Current.RewardViewConfig.GetReward(waiting.RewardType) is not { } words)
+            return;
         var info = new RewardItem.RewardViewData(
             words.Name!,
             words.Description!,

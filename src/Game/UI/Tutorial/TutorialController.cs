@@ -43,6 +43,9 @@ public sealed class TutorialController : Component
 
     // of the step that has started, or of the hint beside the episodes that is shown
     TutorialStepInfo? hint;
+
+    /// <summary>Its trigger came before the screen that has its button.</summary>
+    TutorialStepInfo? heard;
     TutorialCanvas? canvas;
     UIButton? target;
     IDisposable? pause;
@@ -204,7 +207,7 @@ public sealed class TutorialController : Component
             TutorialTriggerKey.None => true,
             TutorialTriggerKey.OpenRout => IsOnScreen(step),
             TutorialTriggerKey.StartBattle => battleManager.Value.IsBattle && IsAt(RoutKeys.Battle.main),
-            _ => false,
+            _ => heard == step && IsOnScreen(step),
         };
 
     /// <summary>
@@ -222,6 +225,8 @@ public sealed class TutorialController : Component
         {
             if (step.Index > 0 && IsOnScreen(step))
                 CompleteCurrentEpisode();
+            else
+                heard = step;
             return;
         }
         step.Start();

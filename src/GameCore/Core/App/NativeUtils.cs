@@ -11,6 +11,9 @@ public static class NativeUtils
         : Device.Language == "ru" ? "RU"
         : "US";
 
+    public static bool MayOpen(string? link) =>
+        Uri.TryCreate(link, UriKind.Absolute, out var address) && Device.MayOpen(address);
+
     /// <summary>
     /// Opens a web page or a letter. Addresses come from servers and players, so nothing else opens. Where no program
     /// takes it, the player gets the address or the whole letter to paste.
@@ -33,7 +36,7 @@ public static class NativeUtils
 
     /// <summary>Without a store or an id there is no page, and so no button for it.</summary>
     public static bool HasStorePage(string? id) =>
-        !string.IsNullOrEmpty(id) && ApplicationSettings.Current.StoreAddress.Length > 0;
+        !string.IsNullOrEmpty(id) && MayOpen(ApplicationSettings.Current.StoreAddress);
 
     /// <summary>Opens the store's page of a maker.</summary>
     public static bool OpenStore(string? storeId) => OpenUrl(StorePage("dev", storeId));

@@ -71,6 +71,9 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
         }
     }
 
+    /// <summary>In play time. A game begins at its first second, since 0 would say that nobody was asked.</summary>
+    long Now => Math.Max(1, chronometer.TotalTime);
+
     bool OnlineLongEnough => chronometer.OnlineTime >= parameters.MinOnlineTime;
     bool OfflineLongEnough => chronometer.TotalTime >= parameters.MinOfflineTime;
     bool InSessionLongEnough => chronometer.SessionTime >= parameters.MinSessionTime;
@@ -82,7 +85,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     public async Task TryToStartInitRequest()
     {
         // a new game begins to count anew, and has to wait as long as any
-        PreviousAlertTime = Deadline.Within(PreviousAlertTime, chronometer.TotalTime, 0);
+        PreviousAlertTime = Deadline.Within(PreviousAlertTime, Now, 0);
         var status = await provider.GetAppTrackingStatusAsync();
         if (!status.Success)
             return;
@@ -105,7 +108,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     public void OpenSystemSettings() => provider.RequestAppTrackingSystemSettings();
 
     /// <summary>The time until the next question begins anew.</summary>
-    public void ResetRequestTimer() => PreviousAlertTime = chronometer.TotalTime;
+    public void ResetRequestTimer() => PreviousAlertTime = Now;
 
     /// <summary>Changes the parameters for a part of the players; a patch that does not fit changes nothing.</summary>
     public bool ApplyConfigurationPatch(JsonNode? patch)

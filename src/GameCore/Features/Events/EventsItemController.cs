@@ -47,16 +47,19 @@ public sealed class EventsItemController : Component
     /// <summary>The result, and with it the reward, comes some time after the end.</summary>
     protected override void Update()
     {
-        if (dates == null || item.Place > 0 || Now < item.EndDate)
+        if (dates == null || Now < item.EndDate || item.Place > 0 && !item.CanTakeReward)
             return;
         dates.KeepFresh();
-        if (
-            dates.PresentEvent is not { } known
-            || new EventsItemData(known) is not { Place: > 0 } present
-            || present.EndDate != item.EndDate
-        )
+        if (dates.PresentEvent is not { } known)
             return;
-        item = present;
+        var present = new EventsItemData(known);
+        if (present.EndDate != item.EndDate)
+            // the next one has begun, and its chest is gone
+            item.CanTakeReward = false;
+        else if (item.Place == 0 && present.Place > 0)
+            item = present;
+        else
+            return;
         UpdateView();
     }
 

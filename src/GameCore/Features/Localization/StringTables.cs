@@ -21,7 +21,8 @@ sealed class StringTables
 
     StringTables(Action<Fault> report)
     {
-        foreach (var file in Assets.List(Folder, ".json"))
+        // English first, wherever it stands in the alphabet: who reads none of the languages gets the first one
+        foreach (var file in Assets.List(Folder, ".json").OrderBy(file => !file.Key.StartsWith($"{Folder}/en/")))
         {
             var language = file.Key.Split('/')[1];
             if (!languages.TryGetValue(language, out var table))

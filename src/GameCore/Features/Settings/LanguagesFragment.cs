@@ -9,6 +9,7 @@ namespace Vendral.GameCore.Features.Settings;
 public sealed class LanguagesFragment : CoreFragment
 {
     readonly Label currentLanguageText = null!;
+    readonly Node scrollRect = null!;
     readonly Node flagsRoot = null!;
     readonly Node flagPrefab = null!;
 
@@ -31,6 +32,8 @@ public sealed class LanguagesFragment : CoreFragment
             flag.OnSelectClicked += () => Choose(flag.Code);
             flagsList.Add(flag);
         }
+        Layout.Now();
+        scrollRect.SetSize(1, Math.Min(scrollRect.Size.Y, flagsRoot.Size.Y));
         inputBlockerButton.Clicked += () => Mark(null);
         UpdateView();
     }

@@ -4,10 +4,10 @@ namespace Vendral.GameCore.UI.Widgets;
 
 public static class LinkButtons
 {
-    /// <summary>Lets it open a page. Without an address there is no button.</summary>
+    /// <summary>Lets it open a page. Without an address that opens there is no button.</summary>
     public static void LeadTo(this Button button, string address)
     {
-        button.Node.Active = address.Length > 0;
+        button.Node.Active = NativeUtils.MayOpen(address);
         button.Clicked += () => NativeUtils.OpenUrl(address);
     }
 }

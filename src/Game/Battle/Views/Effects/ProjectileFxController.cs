@@ -80,7 +80,8 @@ public sealed class ProjectileFxController : FxController
 
     protected override float? Begin()
     {
-        TimePlay ??= Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y);
+        if (TimePlay is not > 0)
+            TimePlay = Particles.Any(p => p.Loops) ? null : Particles.Max(p => (float?)p.Length + p.Lasts.Y);
         if (Node.Above<UnitViewController>() is { } unit)
         {
             foreach (var view in Views)

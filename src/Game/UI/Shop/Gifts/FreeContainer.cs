@@ -24,10 +24,12 @@ public sealed class FreeContainer : Component, IShopSection
         foreach (var (kind, reward) in FreeInfo.ActiveRewards)
         {
             var card = spawnedItems.GetValueOrDefault(kind) ?? NewCard(kind);
-            card.Init(disp);
-            card.Show(reward);
+            card?.Init(disp);
+            card?.Show(reward);
         }
-        FreeInfo.OnUpdate.Subscribe(reward => spawnedItems[reward.RewardType].Show(reward)).AddTo(disp);
+        FreeInfo
+            .OnUpdate.Subscribe(reward => spawnedItems.GetValueOrDefault(reward.RewardType)?.Show(reward))
+            .AddTo(disp);
     }
 
     protected override void Update()
@@ -38,9 +40,13 @@ public sealed class FreeContainer : Component, IShopSection
         FreeInfo.Execute();
     }
 
-    FreeBaseShopCardItem NewCard(FreeRewardType kind)
+    /// <summary>Null, with a line in the log, where there is no template for it: the rest of the shop opens all the same.</summary>
+    FreeBaseShopCardItem? NewCard(FreeRewardType kind)
     {
-        var template = ShopConfig.Looks.GetFreeConfig(kind).Needed().Go.AssetGUID;
-        return spawnedItems[kind] = Templates.Build<FreeBaseShopCardItem>(template, itemsRoot);
+        var template = ShopConfig.Looks.GetFreeConfig(kind)?.Go;
+        if (template?.Exists() == true)
+            return spawnedItems[kind] = Templates.Build<FreeBaseShopCardItem>(template.AssetGUID, itemsRoot);
+        DebugUtils.Error(nameof(FreeContainer), $"There is no card for gifts of the kind {kind}.");
+        return null;
     }
 }

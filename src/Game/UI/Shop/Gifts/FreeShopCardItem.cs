@@ -15,7 +15,7 @@ public abstract class FreeBaseShopCardItem : Component
 {
     const float TakenAlpha = .45f;
 
-    /// <summary>A currency lies in a heap; all else comes on a card.</summary>
+    /// <summary>What has a picture of its own for the shop lies in a heap; all else comes on a card.</summary>
     readonly Heap heap = null!;
     readonly GameRewardView card = null!;
     readonly Panel background = null!;
@@ -34,7 +34,7 @@ public abstract class FreeBaseShopCardItem : Component
         freeReward = reward;
         var award = reward.Config.Award.Needed();
         var look = RewardLook.Of(award);
-        var isHeap = look.Currency != CurrencyType.None;
+        var isHeap = ShopConfig.Looks.GetIcon(award) != null;
         (heap.Node.Active, card.Node.Active) = (isHeap, !isHeap);
         if (isHeap)
             heap.Show(award);
