@@ -38,9 +38,9 @@ public static class Entities
     {
         var entity = world.New();
         if (type == EntityType.Battle)
-            entity.Get<BattleEntity>();
+            entity.Tag<BattleEntity>();
         else if (type == EntityType.Const)
-            entity.Get<ConstEntity>();
+            entity.Tag<ConstEntity>();
         return entity;
     }
 

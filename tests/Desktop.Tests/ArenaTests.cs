@@ -432,6 +432,33 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void A_season_promises_a_badge_only_if_it_has_one()
+    {
+        using var visit = new Visit(profile: Profiles.Everything);
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 5500);
+        var (season, ended) = (1, new List<(int, bool)>());
+        VNGC.Features.Alerts().OnAlertShow += alert =>
+        {
+            if (alert is PVPArenaSeasonEndedWithBadgeAlert end)
+                ended.Add((end.Season, end is not PVPArenaSeasonEndedWithoutBadgeAlert));
+        };
+        foreach (var (next, hasBadge) in new[] { (8, true), (9, false), (30, false) })
+        {
+            visit.Pass(TimeSpan.FromDays(7 * (next - season)));
+            season = next;
+            visit.EnterArena();
+            for (visit.Stage.Run(1); visit.Stage.Find("alertsRoot/okButton") != null; visit.Stage.Run(1))
+                Step(visit, "alertsRoot/okButton");
+            var mark = visit.Stage.Find("badgeMark") != null;
+            Step(visit, "secondLeaguesButton");
+            Assert.Equal((season, hasBadge, hasBadge), (season, mark, visit.Stage.Find("badgeButton") != null));
+            for (; visit.Stage.Find("leftBlockController") != null; visit.Stage.Run(.7f))
+                visit.Stage.Press(Key.Escape);
+        }
+        Assert.Equal([(1, true), (8, true), (9, false)], ended);
+    }
+
+    [Fact]
     public void A_season_that_begins_before_the_players_eyes_offers_its_rewards_at_once()
     {
         using var visit = new Visit();
@@ -629,6 +656,8 @@ public sealed class ArenaTests
         public List<string> Given { get; } = [];
         public bool TopLeagueBadgeUnlocked => Given.Contains("top");
         public AddressableSprite? TopLeagueBadgeIcon => null;
+
+        public bool HasSeasonBadge(int season) => true;
 
         public void UpdatePVPArenaSeasonProgress(int season) => Given.Add($"season {season}");
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Vendral.Desktop.Tours;
+using Vendral.Game;
 using Vendral.Game.Battle.Components;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Battle.Systems;
@@ -423,6 +424,21 @@ public sealed class LabsTests : IDisposable
         Assert.Equal((.1f, 0), (bonuses.GetLocationPercentFactor("1"), bonuses.GetLocationPercentFactor("2")));
         Assert.Equal(8, bonus.Get<GBonusUpgradeValues>().UnitPropertyValues![UnitPropertyKeys.health]);
         Assert.Equal(3, CardTable.World.Having<GBonusContainer>().Count());
+    }
+
+    [Fact]
+    public void The_castle_leads_to_the_bonuses_while_there_are_some()
+    {
+        OpenLaboratory();
+        var bonuses = Visit.Get<IGBonusUpgradeManager>().State;
+        foreach (var bonus in bonuses.EntitiesCache)
+            bonus.Tag<Destroy>();
+        Stage.Run(.1f);
+        Assert.Null(Stage.Find("bonusesButton"));
+
+        bonuses.CreateEntitiesCache(CardTable.World);
+        Stage.Run(.1f);
+        Assert.NotNull(Stage.Find("bonusesButton"));
     }
 
     [Fact]

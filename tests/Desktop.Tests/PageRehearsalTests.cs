@@ -6,12 +6,15 @@ namespace Vendral.Desktop.Tests;
 
 public sealed class PageRehearsalTests
 {
-    // a way that is shut would only be logged, and its page open late
+    // nobody is told of a way that is shut, and its page would open late
     [Fact]
     public void All_pages_of_the_main_menu_are_reached_before_the_player() =>
         Assert.Equal(
-            PagePreloader.Entries.Count,
-            PageRehearsal.Play(PagePreloader.Entries, new(1280, 720), "ru").Count()
+            PagePreloader.Entries,
+            PagePreloader
+                .Entries.Zip(PageRehearsal.Play(PagePreloader.Entries, new(1280, 720), "ru"))
+                .Where(page => page.Second.Count > 0)
+                .Select(page => page.First)
         );
 
     [Fact]

@@ -142,6 +142,8 @@ public sealed class PlayerBadgesStorage(ClanCore core) : BadgesStorage(core), IB
         CheckBadges();
     }
 
+    bool IPVPArenaBadges.HasSeasonBadge(int season) => FindGameBadgeById(PlayerBadgeIds.ArenaSeason(season)) != null;
+
     void IPVPArenaBadges.UpdatePVPArenaSeasonProgress(int season) =>
         UpdateBadgeProgress(PlayerBadgeIds.ArenaSeason(season), season, isDeltaProgress: false);
 

@@ -290,7 +290,7 @@ sealed class FieldTour : Tour
         visit.OpenHub();
         var table = new CardTable(visit, act: 2, wave: 5, "dawn", "thunder", "blade", "inkwell");
         foreach (var obstacle in CardTable.World.Having<ObstacleData>())
-            obstacle.Get<Destroy>();
+            obstacle.Tag<Destroy>();
         (string Card, float X)[][] lanes =
         [
             [("post", 15.7f), ("finch", 25), ("guard", 29), ("tusker", 35), ("crook", 38)],

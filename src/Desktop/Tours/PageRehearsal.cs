@@ -29,6 +29,12 @@ static class PageRehearsal
         var notes = new DrawingNotes();
         foreach (var button in entry.Split(' '))
         {
+            // nothing to open: a castle without bonuses has no button for them
+            if (visit.Stage.Find(button) == null)
+            {
+                notes = new();
+                break;
+            }
             visit.Stage.Click(button);
             visit.Stage.Until(() => !visit.Router.IsLoadingActive);
             for (var picture = 0; picture < Pictures; picture++)

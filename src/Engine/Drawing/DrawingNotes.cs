@@ -24,9 +24,11 @@ public sealed partial class DrawingNotes
     /// </summary>
     public IEnumerable<Vector2> Layers => layers.Select(size => new Vector2(size.Width, size.Height));
 
+    /// <summary>How many things were noted.</summary>
+    public int Count => templates.Count + boxes.Count + pictures.Count + figures.Count + letters.Count;
+
     /// <summary>How much of it is ready, from 0 to 1.</summary>
-    public float Baked =>
-        baked / Math.Max(1f, templates.Count + boxes.Count + pictures.Count + figures.Count + letters.Count);
+    public float Baked => baked / Math.Max(1f, Count);
 
     /// <summary>Notes how the interface of the present game looks now.</summary>
     public void Take()

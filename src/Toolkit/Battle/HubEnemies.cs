@@ -19,14 +19,14 @@ public static class HubEnemies
             if (world.Having<SpawnEnemyHubTag>().Any())
                 return;
             var mark = world.CreateEntity(EntityType.Battle);
-            mark.Get<SpawnEnemyHubTag>();
-            mark.Get<SpawnBuildingHubTag>();
+            mark.Tag<SpawnEnemyHubTag>();
+            mark.Tag<SpawnBuildingHubTag>();
         }
 
         public void EndSpawnHubEnemy()
         {
             foreach (var mark in DI.Need<GameSystems>().World.Having<SpawnEnemyHubTag>())
-                mark.Get<Destroy>();
+                mark.Tag<Destroy>();
         }
     }
 }

@@ -81,6 +81,6 @@ sealed class CheckDeadSystem(Subject<Entity> onKill) : ISystem
     {
         var request = hero.World.CreateEntity(EntityType.Battle);
         request.Set(new SpawnHeroEvent(hero.Get<UnitData>().UnitInfo.Id, hero.Get<AssignedLine>().Value));
-        request.Get<StartSpawnTimer>();
+        request.Tag<StartSpawnTimer>();
     }
 }

@@ -13,7 +13,7 @@ sealed class ProjectileReboundSystem : ISystem
         foreach (var projectile in projectiles)
         {
             if (projectile.Get<Rebound>().Chance.Check)
-                projectile.Get<ProjectileRebound>();
+                projectile.Tag<ProjectileRebound>();
             else
                 projectile.Remove<Rebound>();
         }

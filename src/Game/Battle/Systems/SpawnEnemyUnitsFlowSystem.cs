@@ -109,7 +109,7 @@ sealed class SpawnEnemyUnitsFlowSystem : ISystem
     void CreateDefenseTimer()
     {
         var timer = world.CreateEntity(EntityType.Battle);
-        timer.Get<DefenseStateTimer>();
+        timer.Tag<DefenseStateTimer>();
         timer.Get<CooldownTrigger>().Init(DefenseTime, 0);
         timer.Get<CooldownTrigger>().CreateTimer(timer, EntityType.Battle);
     }

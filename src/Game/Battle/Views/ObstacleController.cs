@@ -35,7 +35,7 @@ public sealed class ObstacleController : UnitView
         ref var inside = ref unit.Get<TInside>();
         inside.Count += change;
         if (change < 0)
-            unit.Get<TExited>();
+            unit.Tag<TExited>();
         if (inside.Count <= 0)
             unit.Remove<TInside>();
     }

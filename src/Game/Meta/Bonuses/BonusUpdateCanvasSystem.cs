@@ -36,6 +36,8 @@ sealed class BonusUpdateCanvasSystem : ISystem
         }
     }
 
-    static bool IsListed(Entity bonus) =>
-        !bonus.Has<Destroy>() && (bonus.Has<GBonusOpenTag>() || bonus.Has<GBonusPrepareConditionTag>());
+    public static bool IsListed(Entity bonus) =>
+        bonus.Has<BonusViewValuesModel>()
+        && !bonus.Has<Destroy>()
+        && (bonus.Has<GBonusOpenTag>() || bonus.Has<GBonusPrepareConditionTag>());
 }

@@ -17,6 +17,9 @@ public interface IGBonusUpgradeManager
 
     bool HasOpenAnyBonus();
 
+    /// <summary>A screen with the list of bonuses has something to show.</summary>
+    bool HasListedBonus();
+
     void SendUpgradeEvent(BonusPropertyKey key);
 
     /// <summary>What the open bonuses that are bound to a location add there, as a fraction.</summary>
@@ -49,6 +52,8 @@ public sealed class GBonusUpgradeManager : IGBonusUpgradeManager
     }
 
     public bool HasOpenAnyBonus() => State.EntitiesCache.Any(bonus => bonus.Has<GBonusOpenTag>());
+
+    public bool HasListedBonus() => State.EntitiesCache.Any(BonusUpdateCanvasSystem.IsListed);
 
     public void SendUpgradeEvent(BonusPropertyKey key) => upgradeGBonus.OnNext(key);
 

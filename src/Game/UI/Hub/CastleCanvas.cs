@@ -1,5 +1,6 @@
 using R3;
 using Vendral.Game.Data;
+using Vendral.Game.Meta.Bonuses;
 using Vendral.Game.Meta.Player;
 using Vendral.Game.UI.Battle.Upgrades;
 using Vendral.Game.UI.Bonuses;
@@ -14,6 +15,8 @@ public sealed class CastleCanvas : PageCanvas
     readonly CastleView castle = null!;
     readonly PropertyTabsContainer tabsContainer = null!;
     readonly GBonusButton bonusesButton = null!;
+    readonly LazyInject<ICommonConditionManager> conditions = new();
+    readonly LazyInject<IGBonusUpgradeManager> bonuses = new();
     ITabController? current;
 
     public override bool InitOnReturn => true;
@@ -28,9 +31,12 @@ public sealed class CastleCanvas : PageCanvas
         Labs.Init();
         tabsContainer.OnSelect.Merge(Labs.OnSelect).Subscribe(Select).AddTo(disp);
         Select(current ?? tabsContainer);
-        bonusesButton.Node.Active = DI.Need<ICommonConditionManager>().IsOpen(Attraction.Bonuses);
         bonusesButton.Init(router, disp);
     }
+
+    /// <summary>A hidden bonus may open while the page does, by a property that is bought here.</summary>
+    protected override void Update() =>
+        bonusesButton.Node.Active = conditions.Value.IsOpen(Attraction.Bonuses) && bonuses.Value.HasListedBonus();
 
     protected override void Disabled()
     {

@@ -62,6 +62,7 @@ public interface IPVPArenaBadges
     bool TopLeagueBadgeUnlocked { get; }
     AddressableSprite? TopLeagueBadgeIcon { get; }
 
+    bool HasSeasonBadge(int season);
     void UpdatePVPArenaSeasonProgress(int season);
     void UpdatePVPArenaTopLeagueProgress();
 }

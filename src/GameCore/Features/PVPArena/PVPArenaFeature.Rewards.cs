@@ -55,10 +55,14 @@ public sealed partial class PVPArenaFeature
         Adapter.CollectLeagueReward(league);
     }
 
+    /// <summary>The lowest league that gets the badge of this season; null where there is no such badge.</summary>
+    public int? GetBadgeLeague(int season) =>
+        Badges?.HasSeasonBadge(season) == true ? Configuration.LeagueToGetBadge : null;
+
     /// <summary>For the season that has ended and was not yet shown, as the next one.</summary>
     public void TryAddSeasonBadge()
     {
-        if (State.EndedSeason is { } ended && ended.League >= Configuration.LeagueToGetBadge)
+        if (State.EndedSeason is { } ended && ended.League >= GetBadgeLeague(ended.Season))
             Badges?.UpdatePVPArenaSeasonProgress(ended.Season);
     }
 

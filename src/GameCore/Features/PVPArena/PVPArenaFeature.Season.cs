@@ -117,7 +117,7 @@ public sealed partial class PVPArenaFeature
             return;
         announced = ended;
         alerts.AddAlert(
-            ended.League >= Configuration.LeagueToGetBadge
+            ended.League >= GetBadgeLeague(ended.Season)
                 ? new PVPArenaSeasonEndedWithBadgeAlert(ended.Season, ended.League)
                 : new PVPArenaSeasonEndedWithoutBadgeAlert(ended.Season, ended.League)
         );

@@ -53,8 +53,9 @@ public sealed class PVPArenaLeagueItemView : Component
             rewardTemplate,
             (view, json) => view.Need<RewardViewController>().Inject(json)
         );
-        badgeButton.Node.Active = league == rules.LeagueToGetBadge;
-        var badge = looks.PictureOf(arena.ActualState.Needed().Season);
+        var season = arena.ActualState.Needed().Season;
+        badgeButton.Node.Active = league == arena.GetBadgeLeague(season);
+        var badge = looks.PictureOf(season);
         usualBadge.Active = badge == null;
         seasonImage.SetSprite(badge);
         Update();

@@ -52,7 +52,7 @@ public sealed class PVPArenaMenuView : Component
         seasonImage.Node.Active = picture != null;
         seasonImage.SetSprite(picture);
         leaguesDropdown.Select(selectedLeague);
-        badgeMark.Active = state.PlayerLeague >= Arena.Configuration.LeagueToGetBadge;
+        badgeMark.Active = state.PlayerLeague >= Arena.GetBadgeLeague(state.Season);
         Update();
     }
 

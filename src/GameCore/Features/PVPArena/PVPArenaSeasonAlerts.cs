@@ -86,7 +86,7 @@ public sealed class PVPArenaSeasonEndedWithoutBadgeAlertController
 {
     protected override void UpdateView(PVPArenaSeasonEndedWithoutBadgeAlert alert) =>
         Tell(
-            Arena.Configuration.LeagueToGetBadge != null ? "PVP_ARENA_SEASON_END_DESC_4"
+            Arena.GetBadgeLeague(alert.Season) != null ? "PVP_ARENA_SEASON_END_DESC_4"
                 : Arena.Configuration.RewardForLeagueProgression ? "PVP_ARENA_SEASON_END_PAYS"
                 : "PVP_ARENA_SEASON_END_DESC_3",
             alert.Season,

@@ -11,7 +11,7 @@ public struct ActiveEffectSources
         where T : struct
     {
         (sources ??= []).Add((typeof(T), source));
-        target.Get<T>();
+        target.Tag<T>();
     }
 
     /// <summary>One who gave it twice has to be revoked twice.</summary>

@@ -26,7 +26,7 @@ public abstract class BuffEffectTask<TMarker> : EffectTask
         if (!Suits(target, buff))
             return true;
         Keep(effectEntity, buff.Value);
-        target.Get<TMarker>();
+        target.Tag<TMarker>();
         if (IsAura)
             effectEntity.Tag<AuraBuffTag>();
         Change(target, buff, true);

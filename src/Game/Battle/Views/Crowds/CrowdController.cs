@@ -119,7 +119,7 @@ public sealed class CrowdController : BaseController
     {
         if (!figure.RenderRoot.Active)
             return;
-        unit.Get<IsPlaced>();
+        unit.Tag<IsPlaced>();
         if (figure.Status == null)
             return;
         all.Add(spare.TryPop(out var stander) ? stander : new());
