@@ -56,7 +56,10 @@ public sealed class FailedStartTests : IDisposable
 
         List<Fault> faults = [];
         FeaturesCheck.Run(faults.Add);
-        Assert.Equal("nothing reads \"hard_rol_price\"", Assert.Single(faults).Text);
+        Assert.Equal(
+            "params/roulette_defaults.json:17: nothing reads \"roulette_list[0].hard_rol_price\"",
+            Assert.Single(faults).ToString()
+        );
     }
 
     [Fact]

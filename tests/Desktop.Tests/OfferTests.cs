@@ -434,12 +434,16 @@ public sealed class OfferTests
         [
             ("\"BattleCount\"", "\"BattleCounts\"", "11 has a trigger of an unknown kind"),
             ("\"sparks\"", "\"smoke\"", "11 names no known style"),
-            ("\"LocationPassed\", \"location_index\": 2", "\"ChestOpen\"", "12 has a \"save_id\" that is not its own"),
+            (
+                "\"LocationPassed\", \"location_index\": 2",
+                "\"ChestOpen\"",
+                "12 has a trigger that needs a \"save_id\" of its own"
+            ),
             ("\"Chest\", \"tier\": 4", "\"BattleSpeed\"", "12 has a reward that no poster can show"),
             (
                 "\"LocationPassed\", \"location_index\": 4",
                 "\"BattleStart\"",
-                "16 has a \"save_id\" that is not its own"
+                "16 has a trigger that needs a \"save_id\" of its own"
             ),
             ("OFFER_FURS_LINE", "OFFER_FUR_LINE", "16 lacks a text"),
             ("\"offer_name\": \"offer_furs\"", "\"offer_name\": \"furs\"", "16 has no product"),

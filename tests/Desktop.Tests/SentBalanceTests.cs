@@ -37,4 +37,18 @@ public sealed class SentBalanceTests
         Assert.True(visit.IsAt(RoutKeys.Battle.main));
         Assert.Empty(visit.Errors);
     }
+
+    [Fact]
+    public void News_are_taken_although_their_texts_may_come_later()
+    {
+        const string Name = "app_update_defaults.json";
+        const string News = """{ "header_localization_key": "NEWS_TO_COME" }""";
+        using var visit = new Visit();
+        visit.OpenHub();
+        visit.Send(new Dictionary<string, string> { [Name] = News });
+        visit.Restart();
+        visit.WaitFor(RoutKeys.Hub.hubBattlePage);
+
+        Assert.Equal(News, VNGC.Features.Need<TRZAFilesFeature>().TextByName(Name));
+    }
 }

@@ -180,16 +180,24 @@ public sealed class BalanceCheck
             Filled(TrzaFilenames.OfflineConfig, "cards_rarity_per_location", offline.CardsRarityPerLocation);
         }
         var main = Get<MainConfig>();
-        Need(
-            main.CrystalsPaidPropertyUpgrade.Chance == 0
-                || main.CurrencyRates.TrueForAll(rate => rate.GoldRate > 0)
-                    && main.CrystalsToGoldCoefficients.Exists(gold =>
-                        gold is { Type: TypeOfCrystalsCoefficient.UpgradeProperty, Coefficient: > 0 }
-                    ),
-            TrzaFilenames.MainConfig,
-            "crystals_to_gold_coeffs",
-            "levels of the castle have no price in crystals"
-        );
+        if (main.CrystalsPaidPropertyUpgrade.Chance > 0)
+        {
+            const string NoPrice = "levels of the castle have no price in crystals";
+            Need(
+                main.CrystalsToGoldCoefficients.Exists(gold =>
+                    gold is { Type: TypeOfCrystalsCoefficient.UpgradeProperty, Coefficient: > 0 }
+                ),
+                TrzaFilenames.MainConfig,
+                "crystals_to_gold_coeffs",
+                $"{NoPrice} without a \"coef\" for UpgradeProperty"
+            );
+            Need(
+                main.CurrencyRates.TrueForAll(rate => rate.GoldRate > 0),
+                TrzaFilenames.MainConfig,
+                "currency_rate",
+                $"{NoPrice} where the \"gold_rate\" is 0"
+            );
+        }
         // it would never catch up with the time
         Need(offline.TickDuration > 0, TrzaFilenames.OfflineConfig, "tick_duration", "a tick takes no time");
         Need(

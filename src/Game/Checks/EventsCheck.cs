@@ -59,9 +59,9 @@ static class EventsCheck
         var chests = config.ProgressChestConfigs;
         Need(
             chests.DistinctBy(c => c.Id).Count() == chests.Count
-                && chests.Zip(chests.Skip(1)).All(pair => pair.First.SpinCount < pair.Second.SpinCount),
+                && chests.Zip(chests.Skip(1)).All(pair => pair.First.SpinCount <= pair.Second.SpinCount),
             "progress_chest",
-            "each chest needs an id of its own and more rides than the one before it"
+            "each chest needs an id of its own, and no fewer spins than the one before it"
         );
         foreach (var season in config.ElementConfigs)
         {
@@ -76,7 +76,7 @@ static class EventsCheck
             Need(
                 season.TicketRollPrice > 0 && (config.OnlyByTickets || season.HardRollPrice > 0),
                 near,
-                "a spin costs nothing"
+                "a spin costs nothing: each of its prices must be above 0"
             );
             if (season.Id != RouletteFeature.DefaultSeason)
                 foreach (var id in chests.Select(c => c.Id).Except(season.ChestRewards.Select(c => c.Id)))

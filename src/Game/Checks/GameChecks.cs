@@ -39,16 +39,20 @@ public static partial class GameChecks
             report =>
             {
                 var data = new DataSet("config", "blueprints");
-                var faults = data.Faults()
-                    .Concat(ConfigsProvider.Doubles(data))
-                    .Concat(UnusedKinds.Find(data))
-                    .Concat(LostOverrides.Find(data));
-                faults = faults
-                    .Concat(BonusCheck.Find(data))
-                    .Concat(PerksCheck.Find(data))
-                    .Concat(VersusCheck.Find(data))
-                    .Concat(BadgesCheck.Find(data));
-                foreach (var fault in faults)
+                // the first makes all that the others look at; each tells what it finds before a broken file stops the next
+                Func<DataSet, IEnumerable<Fault>>[] finders =
+                [
+                    made => made.Faults(),
+                    ConfigsProvider.Doubles,
+                    UnusedKinds.Find,
+                    LostOverrides.Find,
+                    BonusCheck.Find,
+                    PerksCheck.Find,
+                    VersusCheck.Find,
+                    BadgesCheck.Find,
+                ];
+                foreach (var find in finders)
+                foreach (var fault in find(data))
                     report(fault);
             }
         );
@@ -61,19 +65,24 @@ public static partial class GameChecks
             report(new("texts", 0, $"there is no text \"{kind.TextKey}\" for quests of the kind {kind.Type}"));
     }
 
-    /// <summary>A picture or a template that settings name and nobody has made: in the game something would merely be missing.</summary>
+    /// <summary>Pictures and templates that files name and nobody has made.</summary>
     static void FindLostNames(Action<Fault> report)
     {
-        foreach (var file in Assets.List("config", ".json"))
-        foreach (var (index, line) in file.Text.Split('\n').Index())
+        // what the effects name is told by the check of the views
+        var files = Assets.List("config", ".json").Where(file => !file.Key.StartsWith("config/effects/"));
+        foreach (var file in files.Concat(Assets.List("blueprints", ".json")))
+        foreach (var (index, line) in file.Text.Split('\n').Index().Where(line => !IsComment(line.Item)))
         foreach (Match name in AssetName().Matches(line))
             if (!IsThere(name.Groups["file"].Value, name.Groups["part"].Value))
                 report(new(file.Name, index + 1, $"there is no {name.Value}"));
     }
 
+    static bool IsComment(string line) => line.TrimStart().StartsWith("//", StringComparison.Ordinal);
+
     static bool IsThere(string file, string part) =>
         Assets.Exists(file) && (part.Length == 0 || Assets.Load<Atlas>(file)?.Names.Contains(part) == true);
 
-    [GeneratedRegex("\"(?<file>(?:art|ui|views)/[^\"#{]+)(?:#(?<part>[^\"]+))?\"")]
+    /// <summary>A name with a place, such as {name}, is none yet.</summary>
+    [GeneratedRegex("\"(?<file>(?:art|ui|views)/[^\"#{]+)(?:#(?<part>[^\"{]+))?\"")]
     private static partial Regex AssetName();
 }

@@ -14,16 +14,23 @@ static class NewsCheck
     {
         if (!Json.TryParse(goods.Text(Path), out var file))
             return;
-        var news = goods.ReadParams<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName);
-        var texts = new StringTableLocalizator();
-        foreach (var key in news.ChangeKeysList.Concat([news.HeaderKey, news.DescriptionKey]))
-            if (key.Length > 0 && !texts.HasTranslation(key))
-                goods.Report(Path, $"\"{key}\"", $"there is no text \"{key}\"");
+        // a server may send the texts after the news
+        if (Check.Running)
+            CheckTexts(goods);
         foreach (var reward in file.Get("rewards").Items())
         {
             goods.Reward(Path, reward);
             if (new FeatureRewards().CreateReward(reward) == null)
                 goods.Report(Path, reward.ToJsonString(), "the news gives only currencies and chests");
         }
+    }
+
+    static void CheckTexts(GoodsCheck goods)
+    {
+        var news = goods.ReadParams<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName);
+        var texts = new StringTableLocalizator();
+        string[] keys = [news.HeaderKey, news.DescriptionKey, .. news.ChangeKeysList];
+        foreach (var key in keys.Where(key => key.Length > 0 && !texts.HasTranslation(key)))
+            goods.Report(Path, $"\"{key}\"", $"there is no text \"{key}\"");
     }
 }

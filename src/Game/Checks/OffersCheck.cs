@@ -61,7 +61,7 @@ static class OffersCheck
             // after a restart each would go on with the count of the other
             Need(
                 CountersOf(written).All(id => counters.Count(other => other == id) == 1),
-                "has a \"save_id\" that is not its own"
+                "has a trigger that needs a \"save_id\" of its own"
             );
             Need(!offer.DurationOn || offer.DefaultDuration > 0, "has no duration");
             Need(offer.GetItemByUserType(OfferUserType.Default) != null, "has no item for everybody");

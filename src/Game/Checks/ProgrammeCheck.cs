@@ -51,7 +51,11 @@ static class ProgrammeCheck
         // without them it would begin anew each second, or sell new quests that do not come
         Need(!isPack || block.Long(TimeDuration) > 0, $"it needs a \"{TimeDuration}\"");
         Need(!isPack || block.Int(RandomQuestsCount) > 0, $"it needs a \"{RandomQuestsCount}\"");
-        Need(block.Get(ChestKey).Int("keys_amount_to_complete", 1) > 0, "its chest would open without a key, for ever");
+        var chest = block.Get(ChestKey);
+        Need(
+            chest.Int("keys_amount_to_complete", 1) > 0 || !chest.Bool("reset_after_complete", true),
+            "its chest would open without a key, again and again"
+        );
 
         void Need(bool fine, string text)
         {

@@ -67,16 +67,16 @@ public static class RemoteParameters
         faults.ForEach(report);
         if (!isShipped || faults.Count > 0 || string.IsNullOrWhiteSpace(text))
             return;
-        foreach (var key in UnreadKeys(Json.Parse(text), typeof(T)).Distinct())
-            report(new(fileName, LineOf(text, key), $"nothing reads \"{key}\""));
+        foreach (var path in UnreadPaths(Json.Parse(text), typeof(T)).DistinctBy(path => path.Split('.')[^1]))
+            report(new(fileName, LineOf(text, path), $"nothing reads \"{path}\""));
     }
 
-    /// <summary>Those of the records in it, too.</summary>
-    static IEnumerable<string> UnreadKeys(JsonNode? json, Type type)
+    /// <summary>The members that nothing reads, also those of inner records.</summary>
+    static IEnumerable<string> UnreadPaths(JsonNode? json, Type type)
     {
         var record = options.GetTypeInfo(type);
         if (record.ElementType is { } element)
-            return json.Items().SelectMany(item => UnreadKeys(item, element));
+            return json.Items().SelectMany(item => UnreadPaths(item, element));
         if (
             json is not JsonObject members
             || record.Kind != JsonTypeInfoKind.Object
@@ -85,7 +85,9 @@ public static class RemoteParameters
             return [];
         var known = record.Properties.ToDictionary(member => member.Name, member => member.PropertyType);
         return members.SelectMany(member =>
-            known.TryGetValue(member.Key, out var own) ? UnreadKeys(member.Value, own) : [member.Key]
+            known.TryGetValue(member.Key, out var own)
+                ? UnreadPaths(member.Value, own)
+                : [$"{members.GetPath()}.{member.Key}"["$.".Length..]]
         );
     }
 
@@ -96,9 +98,14 @@ public static class RemoteParameters
         return document;
     }
 
-    /// <summary>Where the outermost member of a path stands.</summary>
-    static int LineOf(string text, string path) =>
-        Array.FindIndex(text.Split('\n'), line => line.Contains($"\"{path.Split('.', '[')[0]}\"")) + 1;
+    /// <summary>Where the members of a path first stand one behind the other.</summary>
+    static int LineOf(string text, string path)
+    {
+        var (lines, found) = (text.Split('\n'), 0);
+        foreach (var name in path.Split('.').Select(step => step.Split('[')[0]))
+            found = Array.FindIndex(lines, Math.Max(0, found), line => line.Contains($"\"{name}\""));
+        return found + 1;
+    }
 }
 
 /// <summary>A file of parameters, and the way to read it for its faults alone.</summary>

@@ -51,9 +51,9 @@ public sealed class UnitCheckTests
         "config/effects/attacks.json",
         "effects/blade_hit",
         "shots/arrow",
-        "fx_blade: \"views/shots/arrow\" is no effect"
+        "attacks.json:3: \"views/shots/arrow\" is no effect"
     )]
-    [InlineData("config/battle.json", "[1, 2]", "[]", "battles have no speed to begin with")]
+    [InlineData("config/battle.json", "[1, 2]", "[]", "battle.json:1: no battle could begin")]
     [InlineData("config/effects/music.json", "\"rush\"", "\"rushed\"", "there is no preset \"rush\"")]
     public void A_slip_is_told_with_its_place(string file, string good, string bad, string fault)
     {

@@ -21,8 +21,9 @@ static class UnitCheck
         foreach (var unit in units)
             if (unit is { MainClass: ClassType.Skill or ClassType.Bomb, Aim: SpellAim.None })
                 Report(unit, $"{unit.Title} does not say where it acts: \"aim\" is lane, spot or field");
+        var overridden = data.Made.OfType<OverrideData>().Select(change => change.Id).ToHashSet();
         foreach (var unit in units)
-        foreach (var text in unit.Skills.SelectMany(skill => FindFailures(skill, blueprints)))
+        foreach (var text in unit.Skills.SelectMany(skill => FindFailures(skill, blueprints, overridden)))
             Report(unit, text);
         foreach (var unit in units)
         foreach (var slot in unit.Components.OfType<ISkeletonPreload>())
@@ -45,13 +46,18 @@ static class UnitCheck
     }
 
     /// <summary>For what a battle would take the skill off.</summary>
-    static IEnumerable<string> FindFailures(SkillBlueprintData? skill, BlueprintsConfig blueprints)
+    /// <param name="overridden">Components whose own values may not count.</param>
+    static IEnumerable<string> FindFailures(
+        SkillBlueprintData? skill,
+        BlueprintsConfig blueprints,
+        HashSet<string> overridden
+    )
     {
         var actions = skill?.ActionsOnExecute.Components.SelectMany(a => a.All).ToList() ?? [];
         var triggers = skill?.ActivationTriggers.Components ?? [];
-        foreach (var id in actions.OfType<MetamorphosisAction>().Select(a => a.MetomorphosisIdInto))
-            if (blueprints.GetUnitBlueprintDataById(CardKeys.Parse(id)) == null)
-                yield return $"there is no unit \"{id}\" to turn others into";
+        foreach (var change in actions.OfType<MetamorphosisAction>().Where(a => !overridden.Contains(a.Id)))
+            if (blueprints.GetUnitBlueprintDataById(CardKeys.Parse(change.MetomorphosisIdInto)) == null)
+                yield return $"there is no unit \"{change.MetomorphosisIdInto}\" to turn others into";
         if (
             actions.OfType<SelectTakenDamageTargetsAction>().Any()
             && !triggers.OfType<TakenDamageTriggerComponent>().Any()
@@ -60,7 +66,7 @@ static class UnitCheck
         if (
             triggers
                 .OfType<DealingDamageTriggerComponent>()
-                .Any(t => t.SkillType is not (SkillType.Base or SkillType.Ultimate))
+                .Any(t => !overridden.Contains(t.Id) && t.SkillType is not (SkillType.Base or SkillType.Ultimate))
         )
             yield return "DealingDamage watches the skill Base or Ultimate";
     }
@@ -125,6 +131,6 @@ static class UnitCheck
         from action in skill?.ActionsOnExecute.Components.OfType<PlayAnimationAction>() ?? []
         from wait in action.AnimationEvents
         from key in wait.StartEndMode ? [$"{wait.EventKey}-start", $"{wait.EventKey}-end"] : new[] { wait.EventKey }
-        from i in Enumerable.Range(0, Math.Max(wait.Count, 1))
+        from i in Enumerable.Range(0, wait.Count)
         select (action.AniType, wait.Count == 1 ? key : $"{key}-{i}");
 }

@@ -13,16 +13,26 @@ static class ViewsCheck
             foreach (var look in views.SkeletonsData)
                 Check(views, look, report);
         foreach (var preset in data.All<FXPreset>())
-        foreach (var asset in preset.FXContainers.SelectMany(c => c.Assets))
-            if (!Assets.Exists(asset))
-                report(new("config/effects", 0, $"{preset.Id}: there is no \"{asset}\""));
-        foreach (var preset in data.All<FXPreset>())
-        foreach (var asset in (preset as IPreloadable)?.Effects.SelectMany(c => c.Assets).Where(Assets.Exists) ?? [])
-            if (!Plays(asset))
-                report(new("config/effects", 0, $"{preset.Id}: \"{asset}\" is no effect"));
+        {
+            foreach (var asset in preset.FXContainers.SelectMany(c => c.Assets).Where(asset => !Assets.Exists(asset)))
+                Report(preset, $"there is no \"{asset}\"");
+            var effects = (preset as IPreloadable)?.Effects ?? [];
+            foreach (var asset in effects.SelectMany(c => c.Assets).Where(Assets.Exists))
+                if (!Plays(asset))
+                    Report(preset, $"\"{asset}\" is no effect");
+        }
         FindLostPresets(data, report);
-        if (data.Get<BattleConfig>() is { } battle)
-            Check(battle, report);
+        if (
+            data.Get<BattleConfig>() is { } battle
+            && battle.BattleSpeeds.ElementAtOrDefault(battle.DefaultBattleSpeedIndex) <= 0
+        )
+            Report(battle, "no battle could begin: \"defaultBattleSpeedIndex\" finds no speed in \"battleSpeeds\"");
+
+        void Report(object authored, string text)
+        {
+            foreach (var fault in data.Fault(authored, text).Faults)
+                report(fault);
+        }
     }
 
     /// <summary>A blow that wants to show anything else would fail, and its skill with it.</summary>
@@ -45,13 +55,7 @@ static class ViewsCheck
             .. KeyNames.In<VfxKey>(typeof(VfxKeys.Base)).Values,
         ];
         foreach (var key in asked.Where(key => !known.Contains($"{key}")))
-            report(new("config/effects", 0, $"there is no preset \"{key}\""));
-    }
-
-    static void Check(BattleConfig battle, Action<Fault> report)
-    {
-        if (battle.BattleSpeeds.ElementAtOrDefault(battle.DefaultBattleSpeedIndex) <= 0)
-            report(new("config/battle.json", 0, "battles have no speed to begin with"));
+            report(new("config/effects", 0, $"there is no preset \"{key}\", for which the game asks"));
     }
 
     static void Check(UnitsViewConfig views, SkeletonViewData look, Action<Fault> report)

@@ -45,11 +45,19 @@ public sealed class YesNoAlertViewData : ILoaded
     /// <summary>The style of the button that says yes.</summary>
     public string ButtonSpriteName { get; init; } = "button";
 
-    /// <summary>No question could be asked in a style that there is not.</summary>
-    public void Loaded()
+    /// <summary>Without one of these styles the question could not be asked.</summary>
+    void ILoaded.Loaded()
     {
-        foreach (var name in new[] { BackgroundName, ButtonSpriteName }.Except(Styles.BoxNames))
-            Check.Report(new("config", 0, $"{AlertType} questions: there is no style \"{name}\""));
+        if (!Check.Running)
+            return;
+        try
+        {
+            _ = (Styles.Get(BackgroundName), Styles.Get(ButtonSpriteName), Styles.Text(ButtonSpriteName));
+        }
+        catch (FormatException e)
+        {
+            Check.Report(new("config/features/alerts.json", 0, $"{AlertType} questions: {e.Message}"));
+        }
     }
 }
 
