@@ -117,7 +117,7 @@ public sealed class BattleController : BaseController
         SetFighting(false);
         bonuses.ResetBonuses();
         systems.RemoveAllEntities<BattleEntity>();
-        // they go with the next pass, which may be that of the frame after this one
+        // they go with the next pass; where this frame has had its own, that is the one of the next frame
         await Wait.NextFrame();
         await Wait.NextFrame();
         gameState.BattleState.Reset();

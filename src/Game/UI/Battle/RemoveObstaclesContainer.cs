@@ -32,7 +32,7 @@ public sealed class RemoveObstacleController : FieldButton
     /// <summary>From the obstacle to the grass before its lane.</summary>
     const float Below = 32;
 
-    /// <summary>So near to the pointer it stays for the click that is to come.</summary>
+    /// <summary>Virtual pixels round the pointer within which it stays for the click that is to come.</summary>
     const float Reach = 40;
 
     readonly Label title = null!;

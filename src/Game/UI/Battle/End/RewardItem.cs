@@ -98,18 +98,15 @@ public sealed class RewardItem : Component, IRewardItem
     {
         itemType = type;
         viewData = viewData with { CurrencyType = currency };
-        // a chest's explains nothing, and keys pass it by
+        // a chest explains nothing, so neither clicks nor keys reach it
         info.Active = button.Interactable = type != RewardItemType.Chest;
         if (Array.Find(viewParams, p => p.Type == type) is not { } words)
             return;
         viewData = viewData with { Name = words.NameKey, Description = words.DescKey };
     }
 
-    void OnClicked()
-    {
-        if (itemType != RewardItemType.Chest)
-            router.Value.GoTo(RoutKeys.Battle.rewardInfo, routArgs: (RoutArgKeys.Battle.RewardInfo.viewData, viewData));
-    }
+    void OnClicked() =>
+        router.Value.GoTo(RoutKeys.Battle.rewardInfo, routArgs: (RoutArgKeys.Battle.RewardInfo.viewData, viewData));
 }
 
 /// <summary>The words of one kind of reward.</summary>

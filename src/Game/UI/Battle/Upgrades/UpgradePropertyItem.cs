@@ -140,9 +140,7 @@ public sealed class UpgradePropertyItem : UIButton, ITutorialTarget
         currentValueText.Text = Write(property.CurrentLevel);
         nextValueText.Text = Write(property.NextLevel);
         upgrageSign.Active = !property.IsMaxLevel;
-        if (property.IsMaxLevel)
-            upgradePropertyButton.SetMaxLevelState();
-        else
+        if (!property.IsMaxLevel)
             upgradePropertyButton.SetPrice(property.Price);
         heroIcon.Node.Active = property.KeyHeroBuff.Length > 0;
         if (heroIcon.Node.Active)
