@@ -105,6 +105,19 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void Escape_closes_the_news_that_the_save_is_lost()
+    {
+        using var visit = new Visit();
+        visit.OpenHub();
+        ServicesTour.RestartWithLocalSave(visit, [1]);
+        ServicesTour.Meet(visit, "acceptButton");
+
+        visit.Stage.Press(Key.Escape);
+
+        visit.WaitFor(RoutKeys.Battle.main);
+    }
+
+    [Fact]
     public void A_question_from_behind_the_first_curtain_is_closed_by_Escape_also_over_a_hint()
     {
         using var visit = new Visit();

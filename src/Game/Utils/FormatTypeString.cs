@@ -11,7 +11,7 @@ public static class FormatTypeString
         {
             FormatType.None => Plain(value),
             FormatType.Currency => $"$ {AmountUtils.ToPrettyString(value)}",
-            FormatType.Float => AmountUtils.ToPrettyString(Math.Round(value, 1)),
+            FormatType.Float => AmountUtils.ToPrettyString(Math.Round(value, 1, MidpointRounding.AwayFromZero)),
             FormatType.Percent => AmountUtils.ToPercentString(Plain(value * 100)),
             FormatType.Multiplier => AmountUtils.ToTimesString(Plain(value), "× {0}"),
             _ => throw new ArgumentException($"Format type '{type}' is invalid!"),

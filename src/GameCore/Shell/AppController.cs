@@ -187,7 +187,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
         Features.Need<NotificationsFeature>().Inject(canvas.Toast);
         saveFeature = Features.GetFeature<SaveFeature>();
         analytics = Features.Analytics();
-        await (saveFeature?.NewsRead ?? Task.CompletedTask);
+        await AnswerTo(saveFeature?.NewsRead ?? Task.CompletedTask);
     }
 
     async Task<AsyncResult> GameFullInitialize()
@@ -213,7 +213,7 @@ public abstract class AppController : Component, IAppPauseListener, IAppResumeLi
             await AnswerTo(chosen.Task);
     }
 
-    /// <summary>Escape answers, too, though it does nothing else before the game is there.</summary>
+    /// <summary>While the player is asked, Escape answers, too; else it does nothing before the game is there.</summary>
     static async Task AnswerTo(Task question)
     {
         Features.BackPress()?.Enable();

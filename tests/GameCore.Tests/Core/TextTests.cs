@@ -166,6 +166,7 @@ public sealed class TextTests : IDisposable
     [InlineData("https://store.test/", "a&b=c", "https://store.test/store/apps/dev?id=a%26b%3Dc")]
     [InlineData("https://store.test", "", null)]
     [InlineData("", "7", null)]
+    [InlineData("http://store.test", "7", null)]
     public void A_page_of_the_store_needs_its_address_and_an_id(string store, string id, string? page)
     {
         VNGC.InternalInit(new(), new() { StoreAddress = store });

@@ -79,7 +79,7 @@ public sealed class AppTrackingFeature(AppTrackingFeatureConfig config, AppTrack
     bool InSessionLongEnough => chronometer.SessionTime >= parameters.MinSessionTime;
 
     bool LongEnoughFromPreviousView =>
-        !AuthorizationRequestedEarlier || chronometer.TotalTime - PreviousAlertTime >= parameters.TimeBetweenAlerts;
+        !AuthorizationRequestedEarlier || Now - PreviousAlertTime >= parameters.TimeBetweenAlerts;
 
     /// <summary>At the start: asks if that is wanted, and lets the trackers follow who agreed.</summary>
     public async Task TryToStartInitRequest()

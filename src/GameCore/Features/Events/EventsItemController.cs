@@ -53,10 +53,10 @@ public sealed class EventsItemController : Component
         if (dates.PresentEvent is not { } known)
             return;
         var present = new EventsItemData(known);
-        if (present.EndDate != item.EndDate)
-            // the next one has begun, and its chest is gone
-            item.CanTakeReward = false;
-        else if (item.Place == 0 && present.Place > 0)
+        if (present.EndDate > item.EndDate)
+            // the next one has begun, and with that this one's chest is gone
+            (dates, item.CanTakeReward) = (null, false);
+        else if (present.EndDate == item.EndDate && item.Place == 0 && present.Place > 0)
             item = present;
         else
             return;
