@@ -73,16 +73,21 @@ public sealed class InputTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, "study")]
-    [InlineData(4, "study finish")]
-    public void Another_price_in_the_place_of_the_first_is_heard_later_still(int times, string expected)
+    [InlineData(false, 3, "study")]
+    [InlineData(false, 4, "study finish")]
+    [InlineData(true, 3, "study finish")]
+    public void Another_price_in_the_place_of_the_first_is_heard_later_still_unless_it_came_with_a_window(
+        bool isOnNewScreen,
+        int times,
+        string expected
+    )
     {
         var study = Button("study", canvas, 100, 100);
         study.Add<Price>();
         study.Get<Button>()!.Clicked += () =>
         {
             study.Destroy();
-            Button("finish", canvas, 100, 100).Add<Price>();
+            Button("finish", isOnNewScreen ? Screen("window") : canvas, 100, 100).Add<Price>();
         };
         stage.Run(1);
 

@@ -21,7 +21,7 @@ sealed class Meaning
     /// <summary>Seconds until who clicks on and on in one place notices that something else lies there now.</summary>
     const float TimeToStop = .8f;
 
-    /// <summary>The same where a price has taken the place of another one.</summary>
+    /// <summary>The same where only another price lies in the place of the first, and no window has come with it.</summary>
     const float TimeToStopPaying = 1.5f;
 
     Vector2 place;
@@ -84,6 +84,7 @@ sealed class Meaning
         if (hasMoved && !IsNear(Input.Pointer, place) || now.Target != under.Target)
             (since, timeToSee) = (surprise, TimeToSee);
         now.Screen?.MetAt ??= Now;
+        // once for each screen: the search makes garbage, and a mouse moves many times in a frame
         under = now.Screen != under.Screen && IsCurtain(now.Screen) ? default : now;
     }
 
@@ -122,7 +123,7 @@ sealed class Meaning
         // who closes page after page looks for the next one's button, but nobody for the next price
         var isOn = aim.IsPrice ? pause < TimeToStop : pause < TimeToSee && !aim.IsLike(last);
         return !isOn ? toSee
-            : aim.IsPrice && last.IsPrice ? TimeToStopPaying
+            : aim.IsPrice && last.IsPrice && aim.Screen == last.Screen ? TimeToStopPaying
             : TimeToStop;
     }
 
