@@ -4,6 +4,7 @@ using Vendral.GameCore.Features;
 using Vendral.GameCore.Features.CoreDefaults;
 using Vendral.GameCore.Features.GameServer;
 using Vendral.GameCore.UI.Fragments;
+using Vendral.GameCore.UI.Widgets;
 
 namespace Vendral.Clans.Landing;
 
@@ -32,8 +33,7 @@ public sealed class SupportFragment : ClanFragment
         (osVersionText.Text, deviceModelText.Text) = (Device.Os, Device.Model);
 
         vkGroupLinkText.Text = addresses.VkSupportLink.Replace("https://", "");
-        vkButton.Node.Active = addresses.VkSupportLink != "";
-        vkButton.Clicked += () => NativeUtils.OpenUrl(addresses.VkSupportLink);
+        vkButton.LeadTo(addresses.VkSupportLink);
 
         mailLinkText.Text = addresses.SupportMail;
         foreach (var button in new[] { mailButton, supportButton })

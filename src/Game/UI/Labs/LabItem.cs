@@ -181,6 +181,6 @@ public sealed class LabItem : Component
         // rows change places, so the second click of a double one may fall on the price of another lab; and this one pays
         // only in the next pass
         LastPurchase.Current.Note(typeof(LabItem));
-        entity.Get<TryLabPayTag>();
+        entity.Tag<TryLabPayTag>();
     }
 }

@@ -44,7 +44,7 @@ public sealed class SubscriptionContainer : Component, IShopSection
 
         void Link(UIButton button, string address)
         {
-            button.Node.Active = buySubButton != null && address.Length > 0;
+            button.Node.Active = buySubButton != null && NativeUtils.MayOpen(address);
             button.OnClick.Subscribe(_ => NativeUtils.OpenUrl(address)).AddTo(disp);
         }
     }
