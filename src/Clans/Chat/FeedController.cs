@@ -58,6 +58,9 @@ public abstract class FeedController<T> : Component
 
     protected static ClanCore Core => ClanCore.Current;
 
+    /// <summary>A page is on its way for which the player waits.</summary>
+    protected bool IsLoading => onPageLoading;
+
     protected MessageBuilder<T> Builder { get; private set; } = null!;
     protected ChatCommandHandler<T> CommandHandler { get; private set; } = null!;
     protected LoaderController Loader { get; private set; } = null!;

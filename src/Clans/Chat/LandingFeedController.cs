@@ -21,8 +21,8 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
     FilterData[] filterTypes = [];
     string? clanId;
 
-    /// <summary>The newest item that tells of a member, once there is a page.</summary>
-    long? lastChangeId;
+    /// <summary>The newest item about a member of which the list of members knows; null before the first page.</summary>
+    long? followedId;
 
     public ClanChatFeedItem? CurrentPinnedMessage { get; private set; }
 
@@ -58,19 +58,26 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
             .Where(filter => !filter.IsLocal)
             .Select(filter => new FeedFilter(filter.FeedItemType, filter.Status));
         var answer = await Core.GetTimeline(page, filters);
-        if (answer.Result is { } feed)
-            await FollowMembers(feed);
+        if (page == 1 && answer.Result is { } feed)
+        {
+            // who waits for the page need not wait for this, too
+            if (IsLoading)
+                FollowMembers(feed).Forget();
+            else
+                await FollowMembers(feed);
+        }
         return (answer.Outcome, answer.Result);
     }
 
-    /// <summary>Who has joined while the chat stands open could not be answered, and a new moderator would lack his sign.</summary>
+    /// <summary>
+    /// Without this, who joins while the chat stands open could not be answered, and a new moderator would lack his sign.
+    /// After a failure the next page tries again.
+    /// </summary>
     async Task FollowMembers(ClanChatFeed feed)
     {
         var newest = feed.FeedItems.FirstOrDefault(item => MemberEventMessage.Types.Contains(item.FeedType))?.Id ?? 0;
-        var known = lastChangeId;
-        lastChangeId = Math.Max(known ?? 0, newest);
-        if (known < newest)
-            await Core.Validate();
+        if (followedId == null || newest > followedId && (await Core.Validate()).Success)
+            followedId = newest;
     }
 
     protected override void OnFeedLoaded(Feed<ClanChatFeedItemType> answer) => Pin(((ClanChatFeed)answer).PinnedItem);
@@ -103,7 +110,7 @@ public sealed class LandingFeedController : FeedController<ClanChatFeedItemType>
         base.ClanChanged(clan);
         if (clan?.Id == clanId)
             return;
-        (clanId, lastChangeId) = (clan?.Id, null);
+        (clanId, followedId) = (clan?.Id, null);
         Clear();
         Pin(null);
     }

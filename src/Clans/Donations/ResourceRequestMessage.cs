@@ -180,6 +180,12 @@ public sealed class ResourceRequestMessage : MessageWithHeader
         Tell(answer);
         if (answer.Success)
             item.Info.CurrentValue = answer.Result.Transition.ResourceCollected;
+        // closed before its time: others have filled it
+        else if (
+            answer.ErrorCode == (long)GiveResourceRequestError.ExpiredRequest
+            && item.Info.ExpireDate > TimeModule.ActualTime
+        )
+            item.Info.CurrentValue = item.Info.Value;
         if (!Shows(item))
             return;
         var stopped = loader.StopLoadingAnimation(answer.Success);
@@ -189,17 +195,14 @@ public sealed class ResourceRequestMessage : MessageWithHeader
             await resourceView.Fly(given, activeButton.Node, resourceView, resourceView.Node.Parent.Needed());
             if (!Shows(item))
                 return;
-            Fill();
         }
+        Fill();
         await stopped;
         if (!Shows(item))
             return;
         UpdateButtons(isSeen: true);
         if (item.Info.CurrentValue >= item.Info.Value)
             Node.Above<LandingFeedController>()?.MarkStale();
-        // others have filled it meanwhile, of which only the server knows
-        if (answer.ErrorCode > 0)
-            Node.Above<LandingFeedController>()?.ReloadFeed(hide: false, updateLastFeedId: false, showLoader: false);
     }
 
     /// <summary>False once it has scrolled out of sight, or is used for another.</summary>

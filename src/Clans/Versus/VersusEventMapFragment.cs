@@ -148,11 +148,13 @@ public sealed class VersusEventMapFragment : ClanFragment, IDrag
         }
         foreach (var point in map.MapPoints)
             point.UpdateData(data);
-        if (!data.BattleFinished)
-            subMenu?.UpdateData();
-        else if (CloseSubMenu())
-            // the first time may only have closed its list
+        if (data.BattleFinished)
+        {
+            subMenu?.Collapse();
             CloseSubMenu();
+        }
+        else
+            subMenu?.UpdateData();
     }
 
     void Refresh()

@@ -94,7 +94,7 @@ public sealed class ChatTests
     }
 
     [Fact]
-    public void Who_joins_while_the_chat_stands_open_can_be_answered()
+    public void Who_joins_while_the_chat_stands_open_can_be_answered_and_holds_up_no_line()
     {
         using var visit = new Visit();
         visit.OpenHub();
@@ -104,6 +104,10 @@ public sealed class ChatTests
         var bob = visit.AddPlayer("Bob");
         bob.Join(ann.ClanId);
         bob.Say("Hello, all!");
+        visit.Server.Fail(ServerFault.Silent, "clan/clan-user/view");
+        Write(visit, "Who is there?");
+        Assert.Equal("Who is there?", InSight(visit)[^1].Info.Message);
+        visit.Server.Mend();
         visit.Stage.Run(11);
 
         Assert.EndsWith("ANSWER", Menu(visit, "Hello"));

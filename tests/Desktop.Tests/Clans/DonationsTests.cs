@@ -206,18 +206,25 @@ public sealed class DonationsTests : IDisposable
     }
 
     [Fact]
-    public void Who_gives_where_others_were_faster_sees_that_all_is_there()
+    public void Who_gives_where_others_were_faster_sees_that_all_is_there_and_stays_where_he_was()
     {
         var ann = Begin(cards: 3);
         Ask(ann, cards: 1);
         var bob = visit.AddPlayer("Bob");
         bob.Join(ann.ClanId);
+        for (var line = 0; line < 9; line++)
+            ann.Say($"Line {line}");
         ClansTour.Enter(visit);
+        ChatTour.Wheel(visit, 5);
+        visit.Stage.Run(1);
+        var request = visit.Stage["requestMessage"];
+        var place = request.World;
         Give(bob);
         visit.Stage.Click("requestMessage/activeButton");
         visit.Stage.Run(2);
 
         Assert.Contains("1 / 1", visit.Texts("requestMessage"));
+        Assert.Equal(place, request.World);
         Assert.Equal(3, Cards);
     }
 

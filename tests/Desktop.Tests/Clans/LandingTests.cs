@@ -6,6 +6,7 @@ using Vendral.Clans.Wire;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Tests;
 using Vendral.GameCore.UI.Fragments;
 using static Vendral.Desktop.Tours.PlayerTour;
 
@@ -25,6 +26,18 @@ public sealed class LandingTests
         visit.OpenHub();
         ClansTour.Enter(visit);
         return visit;
+    }
+
+    [Fact]
+    public void The_game_does_without_its_clans()
+    {
+        using var content = new SpoiltContent("config/features/clans.json", "\"enabled\": true", "\"enabled\": false");
+        using var visit = new Visit(content: content.Folder);
+        visit.OpenHub();
+
+        OpenEdit(visit);
+
+        Assert.Empty(visit.Errors);
     }
 
     [Fact]
