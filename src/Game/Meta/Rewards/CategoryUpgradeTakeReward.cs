@@ -35,7 +35,7 @@ sealed class CategoryUpgradeTakeReward : BaseTakeReward<CategoryUpgradeReward>
     {
         var own = ++alerts;
         await Wait.NextFrame();
-        // an offer that was bought closes by itself
+        // an offer's own page closes by itself once the offer is bought
         await Wait.Until(() =>
             own != alerts
             || !router.Value.IsLoadingActive && router.Value.CurrentRout.Value?.Is(RoutKeys.Hub.offer) != true
