@@ -63,6 +63,13 @@ public sealed class PurchaseBonusConditionTask(ConditionBonusComponent component
 
     public Price Price => price;
 
+    /// <summary>Nobody can pay any more for what has ended.</summary>
+    public override void Cancel(Entity invoker, Entity skill, World world)
+    {
+        base.Cancel(invoker, skill, world);
+        invoker.Remove<BonusPay>();
+    }
+
     protected override bool IsMet(Entity bonus)
     {
         var isAsked = bonus.Has<TryBonusPayTag>();
