@@ -18,6 +18,8 @@ public sealed class SentBalanceTests
     [InlineData("mana_config", "\"id\": 1,", "\"id\": 100,", true)]
     [InlineData("chests_config", "\"chests_queue\": [1", "\"chests_queue\": [0, 1", true)]
     [InlineData("hub_config", "\"max_keys\": 20", "\"max_keys\": 0", true)]
+    [InlineData("roulette_defaults", "\"spin_count\": 8", "\"spin_count\": 2", true)]
+    [InlineData("roulette_defaults", "_roll_price\": 25", "_roll_price\": 0", false)]
     public void Files_are_refused_whole_or_let_a_battle_begin(string name, string was, string now, bool isTaken)
     {
         using var visit = new Visit();

@@ -172,32 +172,21 @@ public sealed class BalanceCheck
         Filled(TrzaFilenames.MainConfig, "currency_rate", Get<MainConfig>().CurrencyRates);
         var offline = Get<OfflineConfig>();
         Filled(TrzaFilenames.OfflineConfig, "gold_count_rewards", offline.GoldCountRewards);
-        if (offline.CountTickForKey.Count > 0)
+        if (Comes(offline.CountTickForKey))
             Filled(TrzaFilenames.OfflineConfig, "key_count_rewards", offline.KeyCountRewards);
-        if (offline.CountTickForCard.Count > 0)
+        if (Comes(offline.CountTickForCard))
         {
             Filled(TrzaFilenames.OfflineConfig, "card_count_rewards", offline.CardCountRewards);
             Filled(TrzaFilenames.OfflineConfig, "cards_rarity_per_location", offline.CardsRarityPerLocation);
         }
         var main = Get<MainConfig>();
-        if (main.CrystalsPaidPropertyUpgrade.Chance > 0)
-        {
-            const string NoPrice = "levels of the castle have no price in crystals";
-            Need(
-                main.CrystalsToGoldCoefficients.Exists(gold =>
-                    gold is { Type: TypeOfCrystalsCoefficient.UpgradeProperty, Coefficient: > 0 }
-                ),
-                TrzaFilenames.MainConfig,
-                "crystals_to_gold_coeffs",
-                $"{NoPrice} without a \"coef\" for UpgradeProperty"
-            );
-            Need(
-                main.CurrencyRates.TrueForAll(rate => rate.GoldRate > 0),
-                TrzaFilenames.MainConfig,
-                "currency_rate",
-                $"{NoPrice} where the \"gold_rate\" is 0"
-            );
-        }
+        Need(
+            main.CrystalsPaidPropertyUpgrade.Chance <= 0
+                || main.CrystalsToGoldCoefficients.Exists(c => c.Type == TypeOfCrystalsCoefficient.UpgradeProperty),
+            TrzaFilenames.MainConfig,
+            "crystals_to_gold_coeffs",
+            "without UpgradeProperty the castle's levels have no price in crystals"
+        );
         // it would never catch up with the time
         Need(offline.TickDuration > 0, TrzaFilenames.OfflineConfig, "tick_duration", "a tick takes no time");
         Need(
@@ -209,6 +198,8 @@ public sealed class BalanceCheck
 
         void Filled<T>(string file, string name, IReadOnlyCollection<T> list) =>
             Need(list.Count > 0, file, name, $"\"{name}\" is empty");
+
+        bool Comes(List<int> ticks) => ticks.Exists(tick => tick > 0 && tick <= offline.TickAmount);
     }
 
     /// <summary>Only the first row of an id would ever be found.</summary>

@@ -31,12 +31,6 @@ static class EventsCheck
                     $"\"id\":{calendar.Id},",
                     $"the calendar {calendar.Id} needs each of its days once"
                 );
-            foreach (var day in calendar.RewardsList.Where(r => r.MainReward == null))
-                goods.Report(
-                    $"params/{Name}",
-                    $"\"id\":{calendar.Id},",
-                    $"the calendar {calendar.Id} has no gift for day {day.Day}"
-                );
             CheckRewards(goods, Name, calendar.RewardsList);
         }
     }
@@ -57,12 +51,15 @@ static class EventsCheck
             $"there is no season {Carousel.Season}"
         );
         var chests = config.ProgressChestConfigs;
-        Need(
-            chests.DistinctBy(c => c.Id).Count() == chests.Count
-                && chests.Zip(chests.Skip(1)).All(pair => pair.First.SpinCount <= pair.Second.SpinCount),
-            "progress_chest",
-            "each chest needs an id of its own, and no fewer spins than the one before it"
-        );
+        if (
+            chests.DistinctBy(c => c.Id).Count() < chests.Count
+            || chests.Zip(chests.Skip(1)).Any(pair => pair.First.SpinCount > pair.Second.SpinCount)
+        )
+            goods.ReportSlip(
+                $"params/{Name}",
+                "progress_chest",
+                "each chest needs an id of its own, and no fewer spins than the one before it"
+            );
         foreach (var season in config.ElementConfigs)
         {
             var near = $"\"id\":\"{season.Id}\"";

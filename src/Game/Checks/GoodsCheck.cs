@@ -52,6 +52,15 @@ public sealed class GoodsCheck(
     /// <param name="near">A piece of the file's JSON, which gives the line.</param>
     public void Report(string path, string near, string text) => report(new(path, LineOf(path, near), text));
 
+    /// <summary>
+    /// Tells only authors. What merely leaves something out may be meant so in a file from a server, which is taken then.
+    /// </summary>
+    public void ReportSlip(string path, string near, string text)
+    {
+        if (Check.Running)
+            Report(path, near, text);
+    }
+
     /// <summary>Null for a reward that can be granted.</summary>
     string? WhyNot(BaseReward? reward) =>
         reward == null ? "a reward of an unknown kind"

@@ -46,22 +46,17 @@ static class ProgrammeCheck
 
     static void CheckBlock(GoodsCheck goods, string id, JsonNode? block)
     {
+        var near = $"\"{id}\":{{";
         var isPack = id is DailyBlockSaveKey or WeeklyBlockSaveKey;
-        Need(isPack || id is MainQuestsKey or EventQuestsKey, "there is no such block");
-        // without them it would begin anew each second, or sell new quests that do not come
-        Need(!isPack || block.Long(TimeDuration) > 0, $"it needs a \"{TimeDuration}\"");
-        Need(!isPack || block.Int(RandomQuestsCount) > 0, $"it needs a \"{RandomQuestsCount}\"");
+        if (!isPack && id is not (MainQuestsKey or EventQuestsKey))
+            goods.ReportSlip(Path, near, $"there is no block \"{id}\"");
+        else if (isPack && block.Int(RandomQuestsCount) <= 0)
+            goods.ReportSlip(Path, near, $"the block \"{id}\" has no quests without a \"{RandomQuestsCount}\"");
+        else if (isPack && block.Long(TimeDuration) <= 0)
+            goods.Report(Path, near, $"the block \"{id}\" begins anew each second without a \"{TimeDuration}\"");
         var chest = block.Get(ChestKey);
-        Need(
-            chest.Int("keys_amount_to_complete", 1) > 0 || !chest.Bool("reset_after_complete", true),
-            "its chest would open without a key, again and again"
-        );
-
-        void Need(bool fine, string text)
-        {
-            if (!fine)
-                goods.Report(Path, $"\"{id}\":{{", $"the block \"{id}\": {text}");
-        }
+        if (chest.Int("keys_amount_to_complete", 1) <= 0 && chest.Bool("reset_after_complete", true))
+            goods.Report(Path, near, $"the chest of \"{id}\" would open without a key, again and again");
     }
 
     /// <summary>Finds the quests and chests whose place for a picture would stay empty.</summary>

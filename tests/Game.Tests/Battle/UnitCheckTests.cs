@@ -23,8 +23,8 @@ public sealed class UnitCheckTests
     [InlineData(
         "blueprints/units/thud.json",
         "\"skills\": [",
-        "\"skills\": [{ \"inherits\": \"skills/_strike\", \"actionsOnExecute\": [{ \"$kind\": \"Metamorphosis\" }] }, ",
-        "thud.json:1: there is no unit \"\" to turn others into"
+        "\"skills\": [{ \"inherits\": \"skills/_strike\", \"actionsOnExecute\": [{ \"$kind\": \"Metamorphosis\", \"metomorphosisIdInto\": \"flea\" }] }, ",
+        "thud.json:1: there is no unit \"flea\" to turn others into"
     )]
     [InlineData(
         "balance/upgrade_meta_buildings_config.json",

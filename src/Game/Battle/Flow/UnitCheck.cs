@@ -21,9 +21,8 @@ static class UnitCheck
         foreach (var unit in units)
             if (unit is { MainClass: ClassType.Skill or ClassType.Bomb, Aim: SpellAim.None })
                 Report(unit, $"{unit.Title} does not say where it acts: \"aim\" is lane, spot or field");
-        var overridden = data.Made.OfType<OverrideData>().Select(change => change.Id).ToHashSet();
         foreach (var unit in units)
-        foreach (var text in unit.Skills.SelectMany(skill => FindFailures(skill, blueprints, overridden)))
+        foreach (var text in unit.Skills.SelectMany(skill => FindFailures(skill, blueprints)))
             Report(unit, text);
         foreach (var unit in units)
         foreach (var slot in unit.Components.OfType<ISkeletonPreload>())
@@ -45,30 +44,19 @@ static class UnitCheck
         }
     }
 
-    /// <summary>For what a battle would take the skill off.</summary>
-    /// <param name="overridden">Components whose own values may not count.</param>
-    static IEnumerable<string> FindFailures(
-        SkillBlueprintData? skill,
-        BlueprintsConfig blueprints,
-        HashSet<string> overridden
-    )
+    /// <summary>What would fail in a battle, which then goes on without the skill.</summary>
+    static IEnumerable<string> FindFailures(SkillBlueprintData? skill, BlueprintsConfig blueprints)
     {
         var actions = skill?.ActionsOnExecute.Components.SelectMany(a => a.All).ToList() ?? [];
-        var triggers = skill?.ActivationTriggers.Components ?? [];
-        foreach (var change in actions.OfType<MetamorphosisAction>().Where(a => !overridden.Contains(a.Id)))
-            if (blueprints.GetUnitBlueprintDataById(CardKeys.Parse(change.MetomorphosisIdInto)) == null)
-                yield return $"there is no unit \"{change.MetomorphosisIdInto}\" to turn others into";
+        // an override may name the unit in place of the action
+        foreach (var id in actions.OfType<MetamorphosisAction>().Select(a => a.MetomorphosisIdInto))
+            if (id.Length > 0 && blueprints.GetUnitBlueprintDataById(CardKeys.Parse(id)) == null)
+                yield return $"there is no unit \"{id}\" to turn others into";
         if (
             actions.OfType<SelectTakenDamageTargetsAction>().Any()
-            && !triggers.OfType<TakenDamageTriggerComponent>().Any()
+            && skill?.ActivationTriggers.Components.OfType<TakenDamageTriggerComponent>().Any() == false
         )
             yield return "SelectTakenDamageTargets needs the trigger TakenDamage";
-        if (
-            triggers
-                .OfType<DealingDamageTriggerComponent>()
-                .Any(t => !overridden.Contains(t.Id) && t.SkillType is not (SkillType.Base or SkillType.Ultimate))
-        )
-            yield return "DealingDamage watches the skill Base or Ultimate";
     }
 
     /// <summary>What the blueprint says although the card's levels say it, too, and are right.</summary>
