@@ -14,9 +14,7 @@ static class NewsCheck
     {
         if (!Json.TryParse(goods.Text(Path), out var file))
             return;
-        // a server may send the texts after the news
-        if (Check.Running)
-            CheckTexts(goods);
+        CheckTexts(goods);
         foreach (var reward in file.Get("rewards").Items())
         {
             goods.Reward(Path, reward);
@@ -25,12 +23,13 @@ static class NewsCheck
         }
     }
 
+    /// <summary>A server may send the texts after the news.</summary>
     static void CheckTexts(GoodsCheck goods)
     {
         var news = goods.ReadParams<AppUpdateFeatureParams>(AppUpdateFeatureParams.FileName);
         var texts = new StringTableLocalizator();
         string[] keys = [news.HeaderKey, news.DescriptionKey, .. news.ChangeKeysList];
         foreach (var key in keys.Where(key => key.Length > 0 && !texts.HasTranslation(key)))
-            goods.Report(Path, $"\"{key}\"", $"there is no text \"{key}\"");
+            goods.ReportSlip(Path, $"\"{key}\"", $"there is no text \"{key}\"");
     }
 }
