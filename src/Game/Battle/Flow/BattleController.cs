@@ -117,7 +117,7 @@ public sealed class BattleController : BaseController
         SetFighting(false);
         bonuses.ResetBonuses();
         systems.RemoveAllEntities<BattleEntity>();
-        // they go with the next pass; where this frame has had its own, that is the one of the next frame
+        // they go with the next pass, which still lies ahead after the first wait if this frame has had its own
         await Wait.NextFrame();
         await Wait.NextFrame();
         gameState.BattleState.Reset();

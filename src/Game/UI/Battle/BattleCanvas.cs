@@ -164,7 +164,8 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
         back.Node.Active = !tutorial.Value.IsActive;
         // a boss's bar takes its place
         waveContainer.HasTitle = !bossContainer.IsShown;
-        // nobody loses a battle that he does not see; but he may be back in the same frame, or have left before it went on
+        // nobody loses a battle that he does not see. It is asked here, not as he turns away: he may be back in the same frame,
+        // or have left before the battle went on
         if (Device.MayBeUnseen && CanPause)
         {
             // one pause is enough, also for who then plays on with the mouse alone

@@ -34,7 +34,7 @@ public sealed class CastleCanvas : PageCanvas
         bonusesButton.Init(router, disp);
     }
 
-    /// <summary>A hidden bonus may open while the page does, by a property that is bought here.</summary>
+    /// <summary>A hidden bonus may open while the player is here, by a property that he buys.</summary>
     protected override void Update() =>
         bonusesButton.Node.Active = conditions.Value.IsOpen(Attraction.Bonuses) && bonuses.Value.HasListedBonus();
 
