@@ -103,7 +103,7 @@ public static class Device
         State.TurnedAway?.Invoke();
     }
 
-    /// <summary>It has the keyboard again.</summary>
+    /// <summary>It has the keyboard again, or the game has done what is due for a player who does not see it.</summary>
     public static void TurnBack() => State.MayBeUnseen = false;
 
     /// <summary>Like <see cref="Quit"/>, but the game begins anew.</summary>
