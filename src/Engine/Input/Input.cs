@@ -15,7 +15,7 @@ public static class Input
     public static bool AnyHeld => State.IsHeld;
 
     /// <summary>
-    /// The click that is being answered is the second one of a double click, or a further one of a row: whoever makes those by
+    /// The click that is being answered is the second one of a double click, or a further one in a row: whoever makes those by
     /// habit does not want to take the first one back.
     /// </summary>
     public static bool IsSecondClick => State.IsSecondClick;
