@@ -64,7 +64,7 @@ public interface IEventDatesHandler : IEventHandler
     /// </summary>
     JsonObject? PresentEvent { get; }
 
-    /// <summary>For every frame in which somebody looks at an event whose end has come, and waits for its result.</summary>
+    /// <summary>For every frame in which somebody looks at an event whose end has come, until he has his result and his chest.</summary>
     void KeepFresh();
 }
 
