@@ -2,6 +2,7 @@ using Vendral.Desktop.Tests.Players;
 using Vendral.Desktop.Tours;
 using Vendral.Game.Battle.Flow;
 using Vendral.Game.Data;
+using Vendral.Game.Tests;
 using Vendral.Game.UI.Tutorial;
 
 namespace Vendral.Desktop.Tests;
@@ -132,6 +133,27 @@ public sealed class TutorialTests
         BattleTour.Leave(visit, "");
         Assert.False(Tutorial.IsActive);
         visit.EnterBattle();
+        visit.Decide(BattleResult.Win);
+        BattleTour.Leave(visit, "");
+
+        Assert.True(Tutorial.IsActive);
+    }
+
+    /// <summary>He hears of it on the end screen, before the one that has the button.</summary>
+    [Fact]
+    public void A_hint_of_the_main_menu_can_wait_for_a_victory()
+    {
+        const string chest = "\"event\": \"SelectChest\", \"routKey\": \"hubBattlePage\", \"asset\"";
+        using var content = new SpoiltContent(
+            "config/tutorial.json",
+            $"\"trigger\": \"OpenRout\", {chest}",
+            $"\"trigger\": \"WinBattle\", {chest}"
+        );
+        using var visit = new Visit(content: content.Folder);
+        visit.Start();
+        TutorialTour.Follow(visit, "applyButton", "fakeTarget", "fakeTarget");
+        visit.Stage.Run(1);
+
         visit.Decide(BattleResult.Win);
         BattleTour.Leave(visit, "");
 

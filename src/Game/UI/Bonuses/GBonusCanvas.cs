@@ -52,7 +52,7 @@ public sealed class GBonusCanvas : WindowCanvas, IGBonusCanvas
         base.Destroyed();
     }
 
-    void SendAdsEvent() => entity.World.CreateEntity(EntityType.Const).Get<AdsEventSuccessTag>();
+    void SendAdsEvent() => entity.World.CreateEntity(EntityType.Const).Tag<AdsEventSuccessTag>();
 }
 
 sealed class BonusesScreens : ISubjectScreens
