@@ -64,7 +64,7 @@ public interface IEventDatesHandler : IEventHandler
     /// </summary>
     JsonObject? PresentEvent { get; }
 
-    /// <summary>For every frame in which somebody looks at an event whose end has come, until he has his result and his chest.</summary>
+    /// <summary>For each frame in which he looks at an event that has ended, until he has his result and chest.</summary>
     void KeepFresh();
 }
 
