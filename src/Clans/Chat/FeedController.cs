@@ -58,7 +58,7 @@ public abstract class FeedController<T> : Component
 
     protected static ClanCore Core => ClanCore.Current;
 
-    /// <summary>A page is on its way for which the player waits.</summary>
+    /// <summary>The player is waiting for a page; a look for news does not count.</summary>
     protected bool IsLoading => onPageLoading;
 
     protected MessageBuilder<T> Builder { get; private set; } = null!;

@@ -150,6 +150,7 @@ public sealed class VersusEventMapFragment : ClanFragment, IDrag
             point.UpdateData(data);
         if (data.BattleFinished)
         {
+            // with the list open, that alone would close, and the chest stay hidden
             subMenu?.Collapse();
             CloseSubMenu();
         }
