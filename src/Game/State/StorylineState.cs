@@ -67,7 +67,7 @@ public sealed class StorylineState(MapsDataConfig config) : BaseSubState
     public List<List<string>> Encores { get; } = [];
     public BattleResultInfo? LastBattleResult { get; private set; }
 
-    /// <summary>Of the last victory: what its fallen enemies were worth, before upgrades.</summary>
+    /// <summary>Of the last victory that was no rehearsal: what its fallen enemies were worth, before upgrades.</summary>
     public IReadOnlyDictionary<CurrencyType, float> LastSpoils { get; set; } = new Dictionary<CurrencyType, float>();
 
     /// <summary>The main menu, which may be built anew between two battles, has shown what the last one earned.</summary>

@@ -54,8 +54,8 @@ sealed class BattleOutcome
             Advance();
         if (Storyline.LastPassedLocation >= 0 && battle.CurrentLocation > 0)
             battle.RewardInfo.AddAdsReward(CurrencyType.Soft, battle.RewardInfo.GetCurrency(CurrencyType.Soft));
-        // who loses or gives up has not seen what a battle is worth
-        if (won)
+        // who loses or gives up has not seen what a battle is worth, and an old wave is worth less
+        if (won && !isRehearsal)
             Storyline.LastSpoils = battle.RewardInfo.Spoils;
         Storyline.UpdateLastResult(battle.RewardInfo);
         if (!isRehearsal)
