@@ -366,6 +366,32 @@ public sealed class LabsTests : IDisposable
         Assert.Equal((17_000, 20), (Owned(Soft), Number("lab_glue/currentValText")));
     }
 
+    /// <summary>Study and "Finish" take turns under his pointer, and each one costs more than the last.</summary>
+    [Theory]
+    [InlineData(.2f)]
+    [InlineData(.4f)]
+    [InlineData(.7f)]
+    public void Who_clicks_on_and_on_for_eight_seconds_pays_few_crystals(float pace)
+    {
+        OpenLaboratory(state => state.CurrenciesState.SetCurrency(Soft, 900_000));
+        Visit.Get<ShoppingManager>().GiveSubscription(7);
+        foreach (var lab in new[] { "lab_glue", "lab_powder" })
+        {
+            Stage.Click($"{lab}/payButton");
+            Stage.Run(1);
+        }
+        var place = Stage["lab_glue/finishButton"].WorldRect.Centre;
+
+        for (var end = Loop.Real.Now + 8; Loop.Real.Now < end; )
+        {
+            var next = Loop.Real.Now + pace;
+            Stage.ClickAt(place);
+            Stage.Run((float)(next - Loop.Real.Now));
+        }
+
+        Assert.InRange(200 - Owned(Hard), 3, 20);
+    }
+
     [Fact]
     public void A_bonus_can_wait_unseen_for_a_property_and_apply_in_one_location_only()
     {

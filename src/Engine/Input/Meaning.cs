@@ -22,7 +22,7 @@ sealed class Meaning
     const float TimeToStop = .8f;
 
     /// <summary>The same where only another price lies in the place of the first, and no window has come with it.</summary>
-    const float TimeToStopPaying = 1.5f;
+    const float TimeToStopPaying = 1.7f;
 
     Vector2 place;
     double lastPress = double.NegativeInfinity;
