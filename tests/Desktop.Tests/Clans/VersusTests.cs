@@ -155,12 +155,7 @@ public sealed class VersusTests : IDisposable
     [Fact]
     public void Who_looks_at_the_calendar_when_the_event_ends_takes_his_chest_there()
     {
-        visit.OpenHub(PassTour.ActsWon(2));
-        visit.JoinClan();
-        Await(Core.Connection.VersusEventBattleStart(Core.Game.PlayerId, canDecreaseEnergy: false));
-        Await(Core.Connection.VersusEventBattleFinish(Core.Game.PlayerId, win: true, Boss, score: 100));
-        visit.Pass(TimeSpan.FromSeconds(Ask().EndTime - 20 - Device.Clock.GetUtcNow().ToUnixTimeSeconds()));
-        HubTour.DismissPopups(visit);
+        WinUntilShortlyBeforeTheEnd();
         visit.Stage.Click("eventsButton");
         visit.Stage.Run(1);
         Assert.Null(visit.Stage.Find("event_0/takeButton"));
@@ -178,12 +173,7 @@ public sealed class VersusTests : IDisposable
     [Fact]
     public void Who_reads_a_places_list_when_the_event_ends_finds_his_chest()
     {
-        visit.OpenHub(PassTour.ActsWon(2));
-        visit.JoinClan();
-        Await(Core.Connection.VersusEventBattleStart(Core.Game.PlayerId, canDecreaseEnergy: false));
-        Await(Core.Connection.VersusEventBattleFinish(Core.Game.PlayerId, win: true, Boss, score: 100));
-        visit.Pass(TimeSpan.FromSeconds(Ask().EndTime - 20 - Device.Clock.GetUtcNow().ToUnixTimeSeconds()));
-        HubTour.DismissPopups(visit);
+        WinUntilShortlyBeforeTheEnd();
         ClansTour.Enter(visit);
         VersusTour.EnterMap(visit);
         foreach (var button in new[] { "versusTutorial/okButton", "point_4", "expandController/button" })
@@ -245,6 +235,17 @@ public sealed class VersusTests : IDisposable
         ann.Ask("clan/delete");
         Await(Core.Validate());
         visit.Stage.Until(() => visit.Stage.Find("mapControllerRoot") == null && !alerts.IsHasAnyAlert);
+    }
+
+    /// <summary>With a score that earns a chest, and 20 seconds left.</summary>
+    void WinUntilShortlyBeforeTheEnd()
+    {
+        visit.OpenHub(PassTour.ActsWon(2));
+        visit.JoinClan();
+        Await(Core.Connection.VersusEventBattleStart(Core.Game.PlayerId, canDecreaseEnergy: false));
+        Await(Core.Connection.VersusEventBattleFinish(Core.Game.PlayerId, win: true, Boss, score: 100));
+        visit.Pass(TimeSpan.FromSeconds(Ask().EndTime - 20 - Device.Clock.GetUtcNow().ToUnixTimeSeconds()));
+        HubTour.DismissPopups(visit);
     }
 
     VersusEventData Ask()
