@@ -366,7 +366,7 @@ public sealed class LabsTests : IDisposable
         Assert.Equal((17_000, 20), (Owned(Soft), Number("lab_glue/currentValText")));
     }
 
-    /// <summary>Study and "Finish" take turns under his pointer, and each one costs more than the last.</summary>
+    /// <summary>Study and "Finish" take turns under his pointer, at ever higher prices.</summary>
     [Theory]
     [InlineData(.2f)]
     [InlineData(.4f)]
