@@ -52,7 +52,9 @@ sealed class ArenaTour : Tour
         visit.Server.Fail(ServerFault.Unreachable, "game/pvp-arena");
         visit.OpenHub(state => state.PlayerState.ArenaPoints = 730);
         Step(visit, "startBattleButton", "arena-silent");
-        Step(visit, "cancelButton");
+        // with energy it is a toast
+        if (Arena.InfiniteEnergy)
+            Step(visit, "cancelButton");
         visit.Server.Mend();
         visit.EnterArena();
         GoBack(visit);
