@@ -89,6 +89,7 @@ sealed class BattleExtrasTour : Tour
         {
             ClickOn(visit, tower);
             visit.Shoot($"towers-{card}");
+            visit.Stage.Run(Input.DoubleClickTime);
             ClickOn(visit, tower);
         }
     }
