@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vendral.Clans.Core;
 using Vendral.Clans.Wire;
 using Vendral.GameCore;
 using Vendral.GameCore.Features.Chronometer;
@@ -24,8 +25,9 @@ static class MemberTexts
         return VNGC.Localization.Get(prefix + time.Key, time.ValueCount);
     }
 
+    /// <summary>Who looks at himself is there, however old his record is.</summary>
     public static string Online(ClanUser user) =>
-        TimeModule.ActualTime - user.OnlineDate < Minute
+        ClanCore.Current.State.IsCurrentUser(user) || TimeModule.ActualTime - user.OnlineDate < Minute
             ? VNGC.Localization.Get("CLANS_ONLINE")
             : TimeSince(user.OnlineDate, prefix: "AWAY_");
 
