@@ -44,7 +44,7 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
             BattlePassExperienceReward points => FromTable(RewardType.BattlePassExperience, $"{points.Amount}"),
             PropertyUpgradeReward levels => FromTable(RewardType.PropertiesUpgrade, $"+{levels.UpgradeCount}"),
             CategoryUpgradeReward => FromTable(RewardType.CategoryUpgrade, "+1"),
-            _ => Unknown,
+            _ => Forgotten(reward.RewardType),
         };
 
     public static RewardLook Of(CurrencyType currency, double amount)
@@ -85,12 +85,19 @@ public sealed record RewardLook(string Name, string Amount, RaritySlot Rarity)
     static RewardLook FromTable(RewardType type, string amount, bool isMany = false)
     {
         if (Looks.RewardViewConfig.GetReward(type) is not { } row)
-            return Unknown with { Amount = amount };
+            return Forgotten(type) with { Amount = amount };
         return new(Text(row.Name), amount, row.Rarity)
         {
             Icon = isMany ? row.MultipleIcon : row.Icon,
             DescriptionKey = row.Description,
         };
+    }
+
+    /// <summary>For a kind that this version has, though nobody has said what it looks like.</summary>
+    static RewardLook Forgotten(RewardType type)
+    {
+        DebugUtils.Error(nameof(RewardLook), $"Nothing shows rewards of the kind {type}.");
+        return Unknown;
     }
 
     static string Text(string? key) => VNGC.Localization.Get(key.Needed());
