@@ -58,6 +58,7 @@ public sealed class StickerPanelController : BottomPanelController
 
     protected override void PostOpenPanelRoutine()
     {
+        stickersController.Interactable = true;
         stickersController.UpdateView();
         scroll.Stop();
         scroll.Content.Place = scroll.Content.Place with { X = 0 };
@@ -82,9 +83,11 @@ public sealed class StickerPanelController : BottomPanelController
         var result = await Feed.Send(() => ClanCore.Current.SendSticker(stickerId));
         if (Gone)
             return;
-        stickersController.Interactable = true;
+        // while the sheet slides away, the second click of a double one would send another
         if (result.Success)
             ClosePanel();
+        else
+            stickersController.Interactable = true;
     }
 
     void CheckArrow()

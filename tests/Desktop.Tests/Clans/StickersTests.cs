@@ -61,7 +61,12 @@ public sealed class StickersTests
         Assert.NotNull(visit.Stage.Find(Sticker));
         Assert.Equal(0, Stickers.GetUsageCount(Sticker));
         visit.Server.Mend();
-        Step(visit, Sticker);
+        var seen = visit.Stage.Find(Sticker).Needed();
+        visit.Stage.Click(seen);
+        visit.Stage.Until(() => Stickers.GetUsageCount(Sticker) > 0);
+        // while the sheet slides away
+        visit.Stage.Click(seen);
+        visit.Stage.Run(1);
         Assert.Null(visit.Stage.Find(Sticker));
         Assert.Equal(1, Stickers.GetUsageCount(Sticker));
 
