@@ -33,6 +33,7 @@ sealed class PlainContent()
         ("ui/battle/EndBattle.xml", ["patronsDouble"]),
         ("ui/battle/Main.xml", ["namesFirstLocation", "patience"]),
         ("ui/battle/speed/SpeedButton.xml", ["beginsSlow"]),
+        ("ui/carousel/Carousel.xml", ["crossLeadsBack"]),
         ("ui/chests/ChestRewards.xml", ["gathersCards"]),
         ("ui/hub/FreeChest.xml", ["tooEarly"]),
         ("ui/hub/WinChest.xml", ["winsMissing", "enoughWins"]),

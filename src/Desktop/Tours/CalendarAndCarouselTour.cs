@@ -67,9 +67,8 @@ sealed class CalendarAndCarouselTour : Tour
         Click(visit, "carouselChests/closeButton");
         visit.Pass(TimeSpan.FromDays(14));
         Shoot(visit, "roulette-ended", 1);
-        visit.Stage.Click("carousel/closeButton");
-        visit.WaitFor(RoutKeys.Hub.hubShopPage);
-        visit.Stage.Until(() => Roulette.IsActive, what: "The next season");
+        Click(visit, "carousel/closeButton");
+        visit.Stage.Until(() => visit.Stage.Find("carouselButton") != null, what: "The next season");
     }
 
     /// <summary>Without the wheel, and without the show of a chest that it wins.</summary>

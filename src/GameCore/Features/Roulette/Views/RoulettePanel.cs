@@ -23,6 +23,9 @@ public sealed class RoulettePanel : CorePanel
 
     /// <summary>Takes every click while the wheel turns.</summary>
     readonly Node block = null!;
+
+    /// <summary>The cross leads back to where the player came from. Off: to the store.</summary>
+    readonly bool crossLeadsBack;
     RouletteFeature roulette = null!;
     bool leadsToStore;
 
@@ -33,7 +36,7 @@ public sealed class RoulettePanel : CorePanel
     protected override void Started()
     {
         (block.Active, tutorialShade.Active) = (false, roulette.IsTutorialDue);
-        topBar.CloseRequested += () => leadsToStore = CloseRequest();
+        topBar.CloseRequested += () => leadsToStore = CloseRequest() && !crossLeadsBack;
         Describe();
         ShowTopRewards();
         timer.Node.Active = progress.Node.Active = !roulette.IsDefaultSeason;
