@@ -107,6 +107,7 @@ public sealed class PostsTests : IDisposable
         Stage.Run(1);
 
         Assert.Equal((2, 1), (Towers.GetSaveData(Finch)!.Tier, Towers.GetSaveData(Finch)!.CardsCount));
+        Assert.Equal(2, Stage["post1/tierContainer"].Children.Count(star => star.Active));
         Assert.True(visit.IsAt(RoutKeys.Hub.hubTowersPage));
     }
 

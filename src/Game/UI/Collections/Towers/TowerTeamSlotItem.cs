@@ -40,8 +40,16 @@ public sealed class TowerTeamSlotItem : Component
         free.Active = !filled.Active && !locked.Active;
         Card?.Dress(figure);
         figure.Auto = Loop.Real;
-        tierContainer.SetTier(towers.GetRank(slot.Key)?.Value ?? 0);
-        upgradeTierIcon.Active = towers.CanRise(slot.Key);
+        Own(
+            towers
+                .OnUpdateBuilding.Where(risen => risen == slot.Key)
+                .Prepend(slot.Key)
+                .Subscribe(key =>
+                {
+                    tierContainer.SetTier(towers.GetRank(key)?.Value ?? 0);
+                    upgradeTierIcon.Active = towers.CanRise(key);
+                })
+        );
         proButton.Node.Active = posts.IsForPatrons(slot);
         Own(proButton.OnClick.Subscribe(_ => router.OpenShop(ScrollTarget.Subscription)));
         Own(
