@@ -42,11 +42,15 @@ public sealed class OfflineRewardItem : Component
     /// <summary>Marks what an advertisement doubles.</summary>
     readonly Node adsIcon = null!;
 
+    /// <summary>The same for a patron, who needs none.</summary>
+    readonly Node patronIcon = null!;
+
     public void Init(BaseReward waiting, IRouter router)
     {
         var look = RewardLook.Of(waiting);
         reward.Show(look);
-        adsIcon.Active = waiting is SoftCurrencyReward && !DI.Need<ShoppingManager>().IsHaveSubscription;
+        var (isDoubled, isPatron) = (waiting is SoftCurrencyReward, DI.Need<ShoppingManager>().IsHaveSubscription);
+        (adsIcon.Active, patronIcon.Active) = (isDoubled && !isPatron, isDoubled && isPatron);
         if (UiConfig.Current.RewardViewConfig.GetReward(waiting.RewardType) is not { } words)
             return;
         var info = new RewardItem.RewardViewData(
