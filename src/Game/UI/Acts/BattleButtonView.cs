@@ -12,17 +12,21 @@ public sealed class BattleButtonView : UIButton
 {
     readonly Node rootRewards = null!;
     readonly Node rewardTemplate = null!;
-    readonly Label factorText = null!;
 
     public void UpdateView(BattleButtonViewModel model, int locationIndex)
     {
         var views = UiConfig.Current.CurrenciesConfig;
+        var factor = AmountUtils.ToTimesString($"{model.GetRewardFactor(locationIndex)}", "×{0}");
         rootRewards.Fill(
             model.GetAvailableCurrencyTypes(locationIndex),
             rewardTemplate,
-            (item, type) => item.Need<AddressableSpriteView>().SetSprite(views.GetCurrencyView(type).Needed().Icon)
+            (item, type) =>
+            {
+                item.Below<AddressableSpriteView>().Single().SetSprite(views.GetCurrencyView(type).Needed().Icon);
+                // it is for gold alone
+                item.Below<Label>().Single().Text = type == CurrencyType.Soft ? factor : "";
+            }
         );
-        factorText.Text = AmountUtils.ToTimesString($"{model.GetRewardFactor(locationIndex)}", "×{0}");
     }
 }
 
