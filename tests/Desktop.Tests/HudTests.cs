@@ -216,6 +216,22 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void What_is_said_of_a_bomb_leaves_the_stars_in_sight()
+    {
+        var (dawn, figure, _) = Charge(asksWhere: false);
+        var (place, squib) = (dawn.Get<Position>().Value, visit.State.BattleState.CreateUnit("squib", isPlayer: false));
+
+        Visit.Get<IBombWarning>().Warn(squib, place, place, 3);
+        Loop.Frame();
+
+        Assert.InRange(
+            Stage["bombWarning/plate"].WorldRect.Bottom - CardTable.OnScreen(figure.Star!.Value.High).Y,
+            0,
+            9
+        );
+    }
+
+    [Fact]
     public void A_choice_that_is_taken_back_or_cannot_be_paid_costs_nothing()
     {
         Enter("guard", "ember", "keg", "post");

@@ -173,8 +173,9 @@ public sealed class BattleCanvas : UICanvas, ITutorialTarget
             Pause();
         }
         if (starCall.IsNeeded)
+            // it would hide what is said of a bomb
             starCall.Show(
-                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining
+                router.CurrentRout.Value == this && !tutorial.Value.IsExplaining && !bombWarning.Marks.Any()
                     ? listener.FindStarred(starCall.Figure)
                     : null
             );

@@ -64,6 +64,8 @@ public sealed class BombMark : FieldMark
     readonly Label sender = null!;
     readonly SfxKey sound = new();
     readonly Source hiss = null!;
+    readonly LazyInject<CamerasController> cameras = new();
+    readonly LazyInject<CrowdController> crowd = new();
     bool isHeld;
 
     /// <summary>With its words, and null as soon as it dives.</summary>
@@ -92,12 +94,16 @@ public sealed class BombMark : FieldMark
 
     public void Say(string textKey, string opponent) => sender.Localize(textKey, data: opponent);
 
-    /// <summary>What is written stays on the screen.</summary>
+    /// <summary>What is written stays on the screen, and rises over the stars that it would hide.</summary>
     protected override void LateUpdate()
     {
         base.LateUpdate();
         HoldBreath();
         plate.World += new Vector2(Math.Max(0, -Words.Left) + Math.Min(0, Screen.Size.X - Words.Right), 0);
+        var camera = cameras.Value.Main;
+        foreach (var star in crowd.Value.Stars)
+            if (Rect.Between(camera.ToScreen(star.Low), camera.ToScreen(star.High)) is var seen && seen.Overlaps(Words))
+                plate.World += new Vector2(0, seen.Top - Words.Bottom);
     }
 
     /// <summary>It is silent while the battle stands still, which sounds do not know.</summary>

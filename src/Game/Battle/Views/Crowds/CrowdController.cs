@@ -54,6 +54,9 @@ public sealed class CrowdController : BaseController
     /// <summary>Where the faces of figures are seen, in the world; none in a throng.</summary>
     public IEnumerable<Rect> Faces => all.Count > Throng ? [] : all.Select(stander => stander.Face);
 
+    /// <summary>Where the stars over their heads are seen, in the world.</summary>
+    public IEnumerable<Rect> Stars => all.Select(stander => stander.Star).OfType<Rect>();
+
     /// <summary>Somebody, or the star over his head, is seen in an area of the world; nobody in a throng.</summary>
     public bool IsAnybodyIn(Rect area)
     {

@@ -101,6 +101,8 @@ sealed class Stander
         }
     }
 
+    public Rect? Star => figure.Star;
+
     /// <summary>Where a tap fires its ultimate skill; null while that is not ready.</summary>
     public Rect? Starred => figure.Star is { } star ? Hands.Union(star) : null;
 
