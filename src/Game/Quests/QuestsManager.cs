@@ -26,8 +26,10 @@ public sealed class QuestsManager
         // those from before were reported then
         Merge(q => q.GetLastPhase.Skip(1).Where(p => p.Done).Select(_ => q))
             .Subscribe(q => analytics.OrNull?.ReportQuestComplete(q.Quest.Id));
-        // achievements go on before the player knows of quests
-        OnUpdateProgress.Where(_ => state.IsOpenByLocation.Value).Subscribe(q => furthered.Add(q.Quest));
+        // achievements go on before the player knows of quests, and days without a battle
+        OnUpdateProgress
+            .Where(q => state.IsOpenByLocation.Value && q.Quest.Task is not StartGameDayQuestTrigger)
+            .Subscribe(q => furthered.Add(q.Quest));
         // so that no badge promises a reward whose period is over
         DI.Need<ITimeManager>().OnTick.Subscribe(_ => state.RenewWhatIsOver());
         DebugUtils.Log(nameof(QuestsManager), "Initialized");

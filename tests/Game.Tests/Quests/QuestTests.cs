@@ -148,6 +148,18 @@ public sealed class QuestTests
         Assert.False(quest.IsActiveQuest);
     }
 
+    [Fact]
+    public void A_battle_does_not_further_a_stay_that_is_long_enough()
+    {
+        using var home = Later("""{"quest_type": 12, "count": [3], "rewards": [{"amount": 10}]}""");
+        var quests = new QuestsManager();
+        home.Clock.Pass(4 * Day);
+        Fight(home);
+        new KillEnemyEventModule().OnEvent(false);
+        Assert.True(Only(home).IsAvailableTakeRewards);
+        Assert.Empty(quests.Furthered);
+    }
+
     /// <summary>What each kind of task counts: g gold, i iron, m mined gold, k kill, b boss, e end of a battle, s start of the next, a advertisement, u upgrade of the castle, h of a card, d day.</summary>
     [Theory]
     [InlineData(1, "[2]", "s s", "2/2")]
