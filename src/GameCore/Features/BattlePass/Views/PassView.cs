@@ -49,7 +49,8 @@ public static class PassLooks
                 : pass.MainViewConfig?.GameIcon;
 
         public string DescriptionKey =>
-            pass is not SeasonBattlePassInstance { IsEndTimeActivated: true } ? pass.EventDescKey
+            pass is BattlePassInstance { IsBattlePassStarted: false } ? "BATTLE_PASS_ENDED_DESC"
+            : pass is not SeasonBattlePassInstance { IsEndTimeActivated: true } ? pass.EventDescKey
             : pass.Purchased ? "BATTLE_PASS_END_TIME_DESC_2"
             : "BATTLE_PASS_END_TIME_DESC_1";
     }
