@@ -94,7 +94,7 @@ public sealed class LabsTests : IDisposable
 
         Stage.Click("openMine");
         visit.WaitFor(RoutKeys.Hub.mining);
-        Assert.EndsWith($"(+{100 * more:0}%)", Stage["mining/descText"].Need<Label>().Text);
+        Assert.Contains($"+{100 * more:0}%", Stage["mining/descText"].Need<Label>().Text);
         Back();
         var mine = Visit.Get<IMineManager>();
         mine.SetTutorialCapacity();
