@@ -25,18 +25,21 @@ sealed class Versus : ClanSubject
 
     VersusRules Terms => Rules.Versus ?? throw new RefusedException(Refusal.NotAllowed, "There is no such event here.");
 
-    /// <summary>Each figure has its hour. Only the present round can still be looked at, but that from its start.</summary>
+    /// <summary>
+    /// Each figure has its hour. Besides the present round only that of the last visit can still be looked at, each from its
+    /// start.
+    /// </summary>
     public override IEnumerable<Happening> Happenings(Interval interval)
     {
-        var contest = Contest.At(interval.To, interval.Clan);
+        var (last, present) = (Contest.At(interval.From, interval.Clan), Contest.At(interval.To, interval.Clan));
         return Rules.Versus == null
             ? []
-            : interval
-                .Every(Hour, 30 * Minute, since: contest.Start)
-                .Where(time => time < contest.VersusEnd)
-                .Select(time => new Happening(time, () => Fight(time)));
+            : from time in interval.Every(Hour, 30 * Minute, since: last.Start)
+            let contest = Contest.At(time, interval.Clan)
+            where time < contest.VersusEnd && (contest == last || contest == present)
+            select new Happening(time, () => Fight(contest, time));
 
-        void Fight(long time)
+        void Fight(Contest contest, long time)
         {
             foreach (var figure in interval.Figures.Where(figure => (time + figure * Hour) % FigurePause < Hour))
                 CountWin(contest, figure, PointFor(figure, time), BossScore, isFigure: true);
@@ -202,28 +205,40 @@ sealed class Versus : ClanSubject
 
     int PointFor(long id, long time) => (int)(Rivals.Chance(id, time) % (ulong)Terms.Points.Length);
 
-    /// <summary>Energy and reward are his own in a round, whichever clans he goes through.</summary>
+    /// <summary>
+    /// Energy and reward are his own in a round, whichever clans he goes through. He stays in the last one that he fought in
+    /// until he has taken the chest that it owes him.
+    /// </summary>
     Fighter Admit(Query query)
     {
         var member = ByPlayer(query).AtLeast(Role.Member);
-        var fresh = new Fighter(member.Id, Contest.At(Now, member.Clan), 0, 0, false, false);
-        return Store
+        var present = Contest.At(Now, member.Clan);
+        var last = Store.Number(
+            "select coalesce(max(round), $2) from versus_fighters where player = $1 and round < $2",
+            member.Id,
+            present.Round
+        );
+        var earlier = Find(member, present with { Round = last });
+        return RewardOf(earlier, WinsIn(earlier.Contest)) == Reward.Available ? earlier : Find(member, present);
+    }
+
+    Fighter Find(Caller member, Contest contest) =>
+        Store
             .Read(
                 "select energy_full, buys, is_fighting, is_rewarded from versus_fighters where player = $1 and round = $2",
                 row => new Fighter(
-                    fresh.Id,
-                    fresh.Contest,
+                    member.Id,
+                    contest,
                     // no wait is longer than it can be after the clock was put back
                     Math.Min(row.GetInt64(0), Now + Terms.MaxEnergy * Terms.EnergyTime),
                     row.GetInt32(1),
                     row.GetBoolean(2),
                     row.GetBoolean(3)
                 ),
-                fresh.Id,
-                fresh.Contest.Round
+                member.Id,
+                contest.Round
             )
-            .SingleOrDefault(fresh);
-    }
+            .SingleOrDefault(new Fighter(member.Id, contest, 0, 0, false, false));
 
     Fighter Running(Fighter fighter) =>
         Now < fighter.Contest.VersusEnd

@@ -443,13 +443,24 @@ public sealed class ClanRulesTests : IDisposable
         Assert.Equal(3, Fight(won: true));
         Assert.Equal([0, 2], ((OtherPlayer[])[ann, idle]).Select(p => Info(p).Int("reward_available")));
         Assert.Equal((true, true, false, 1), (Grab(ann), Grab(ann), Grab(idle), Info(ann).Int("reward_available")));
-        // each of its 8 figures has won 6 fights
-        var stars = house.Rules.Versus.Needed().Points.Select(point => point.Stars).ToList();
-        var fights = Info(ann)["points"]
-            ?["clans_points"].Needed()
-            .AsObject()
-            .Select(clan => clan.Value.Needed().AsArray().Zip(stars, (sum, one) => sum.AsInt() / one).Sum());
-        Assert.Equal([48 + 2, 48 + 3, 48 + 8], fights);
+        Assert.Equal([48 + 2, 48 + 3, 48 + 8], CountFights());
+
+        // a chest waits for who comes late, and the standings are as they were at the end
+        house.Pass(hours: 24);
+        Assert.Equal(0, Fight(won: true));
+        house.Pass(hours: 9 * 24);
+        Assert.Equal([48 + 1, 48 + 3, 48 + 8], CountFights());
+        Assert.Equal((true, 2), (Grab(ann), Info(ann).Int("reward_available")));
+
+        // each of its 8 figures wins 6
+        IEnumerable<int?>? CountFights()
+        {
+            var stars = house.Rules.Versus.Needed().Points.Select(point => point.Stars).ToList();
+            return Info(ann)["points"]
+                ?["clans_points"].Needed()
+                .AsObject()
+                .Select(clan => clan.Value.Needed().AsArray().Zip(stars, (sum, one) => sum.AsInt() / one).Sum());
+        }
 
         int Fight(bool won) =>
             ann.Try("battle/start", ("can_decrease_energy", 1)) is > 0 and var code
