@@ -82,11 +82,12 @@ sealed class ClanBattles : ClanSubject
                     row =>
                     {
                         var (id, since, until) = (row.GetInt64(0), row.GetInt64(2), row.GetInt64(3));
+                        var length = Math.Max(1, until - since);
                         return row.GetBoolean(1)
                             ? new(
                                 id,
                                 Troupe.Wins(id, since, Math.Min(Now, until)),
-                                Troupe.Wins(id, since, until),
+                                Troupe.Wins(id, since, until) * (double)Math.Clamp(Now - since, 0, length) / length,
                                 row.GetBoolean(5)
                             )
                             : new Entrant(id, row.GetInt64(4), 0, row.GetBoolean(5));
@@ -192,12 +193,12 @@ sealed class ClanBattles : ClanSubject
     {
         if (Entrants(battle) is not [_, ..] entrants)
             return [];
-        var (foreseen, length) = (entrants.Sum(entrant => entrant.Foreseen), battle.BattleEnd - battle.Start);
+        var (steady, length) = (entrants.Sum(entrant => entrant.Steady), battle.BattleEnd - battle.Start);
         var gone = Math.Clamp(Now - battle.Start, 0, length);
         return
         [
             entrants.Sum(entrant => entrant.Wins),
-            .. leads.Select(lead => Math.Max(0, foreseen + lead) * gone / length),
+            .. leads.Select(lead => (long)Math.Max(0, steady + (double)lead * gone / length)),
         ];
     }
 
@@ -211,5 +212,5 @@ sealed class ClanBattles : ClanSubject
     }
 }
 
-/// <param name="Foreseen">What a figure will have won at the end; 0 for a player.</param>
-sealed record Entrant(long Id, long Wins, long Foreseen, bool HasLeft);
+/// <param name="Steady">What a figure would have won by now if its wins came evenly; 0 for a player.</param>
+sealed record Entrant(long Id, long Wins, double Steady, bool HasLeft);

@@ -414,6 +414,31 @@ public sealed class ClanRulesTests : IDisposable
     }
 
     [Fact]
+    public void Members_who_come_to_a_running_battle_lift_no_rival()
+    {
+        var admin = house.Add("Admin");
+        admin.Found("Understudies", isPublic: false);
+        house.Pass(hours: 24);
+        var before = Scores();
+        foreach (var (id, _) in admin.Ask("clan/incoming-players")["incoming"].Needed().AsObject())
+            admin.Ask("clan-user/promote-user", ("player_id", id));
+        Assert.Equal(11, admin.Clan().Int("amount_users"));
+        Assert.Equal(before, Scores());
+
+        List<int> Scores()
+        {
+            var battle = admin.Ask("clan-user/view")["clan_user"].Long("battle_id");
+            return
+            [
+                .. admin
+                    .Ask("clan-user/battle-info", ("battle_id", battle))["battle"]
+                    .All("clans")
+                    .Select(c => c.Int("score")),
+            ];
+        }
+    }
+
+    [Fact]
     public void Fights_on_the_map_cost_energy_and_three_stars_earn_the_chest()
     {
         var (ann, idle) = (house.Add("Ann", "12"), house.Add("Idle", "12"));
