@@ -990,6 +990,20 @@ public sealed class HudTests : IDisposable
         Assert.DoesNotContain(table.Hand, slot => slot.Node.WorldRect.Overlaps(panel));
     }
 
+    [Fact]
+    public void Three_upgrades_are_as_low_as_two_from_the_first_look_on()
+    {
+        visit.OpenHub();
+        Visit.Get<MetaUpgradeManager>().UpgradeCategory(UnitPropertyCategoryKeys.attack, free: true);
+        visit.EnterBattle();
+
+        Stage.Click("upgradesButton");
+        Stage.Run(.1f);
+
+        var rows = Stage["upgrades/rowsRoot"].Below<UpgradePropertyItem>().ToList();
+        Assert.Equal((3, 2), (rows.Count, rows.DistinctBy(row => row.Node.WorldRect.Low.Y).Count()));
+    }
+
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]

@@ -47,8 +47,12 @@ public sealed class PropertyTabsContainer : Component, ITabController
     {
         var cells = rowsRoot.Need<Cells>();
         var width = rowWidth ??= cells.Cell.X;
-        cells.Count = areShort ? 2 * columns : columns;
-        cells.Cell.X = areShort ? (width - cells.Gap.X) / 2 : width;
+        var (count, length) = areShort ? (2 * columns, (width - cells.Gap.X) / 2) : (columns, width);
+        if ((cells.Count, cells.Cell.X) != (count, length))
+        {
+            (cells.Count, cells.Cell.X) = (count, length);
+            Layout.Touch(rowsRoot);
+        }
         var inColumn = (rows.Count + columns - 1) / columns;
         foreach (var (index, row) in rows.Index())
         {
