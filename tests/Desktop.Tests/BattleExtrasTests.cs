@@ -176,6 +176,10 @@ public sealed class BattleExtrasTests
         )
         {
             BattleExtrasTour.Earn(visit, iron);
+            // the second one keeps its distance
+            Assert.Equal(isNew, visit.Stage.Find(Picker) != null);
+            visit.Stage.Until(() => visit.Stage.Find(Picker) != null, 30);
+            visit.Stage.Run(2);
             Assert.Equal(isNew, visit.Stage.Find("bonusContainer/speech") != null);
             visit.Stage.Click("bonusContainer/btnSelect");
         }

@@ -29,6 +29,9 @@ public sealed class BonusContainer : Component, IBonusContainer
     /// <summary>Seconds until it does. Sooner, it would come and go between any two clicks of a busy player.</summary>
     const float ComesAgainAfter = 5;
 
+    /// <summary>Seconds of the battle between two offers. In late acts the first few falls bring the iron for both.</summary>
+    const float Interval = 20;
+
     /// <summary>Seconds for which a pointer stands still that has arrived.</summary>
     const float Halt = .1f;
 
@@ -41,11 +44,13 @@ public sealed class BonusContainer : Component, IBonusContainer
     readonly CompositeDisposable offer = [];
     World world = null!;
     double openedAt;
+    double pickedAt;
 
     /// <summary>In the order of their cards; empty while nothing is on offer.</summary>
     public IReadOnlyList<RewardBonus> Offered { get; private set; } = [];
 
-    public bool CanShowBonus => Offered.Count == 0 && popups.Value.IsFreeForOffer;
+    public bool CanShowBonus =>
+        Offered.Count == 0 && Loop.Scaled.Now - pickedAt >= Interval && popups.Value.IsFreeForOffer;
 
     /// <summary>What lies below it still takes clicks.</summary>
     public bool IsEntering => content.Node.Active && !content.Touches;
@@ -58,6 +63,7 @@ public sealed class BonusContainer : Component, IBonusContainer
     public void Init(CompositeDisposable disp)
     {
         HideContainer();
+        pickedAt = double.NegativeInfinity;
         popups.Value.Set(
             BattlePopup.Encore,
             () => Offered.Count > 0 && !content.Node.Active && Loop.Real.Now - openedAt >= ComesAgainAfter,
@@ -120,6 +126,7 @@ public sealed class BonusContainer : Component, IBonusContainer
     void OnSelectBonus(RewardBonus bonus)
     {
         world.CreateEntity(EntityType.Battle).Set(new BonusReward(bonus));
+        pickedAt = Loop.Scaled.Now;
         Feedback.Play(SfxKeys.levelUp);
         HideContainer();
     }
