@@ -133,7 +133,7 @@ public sealed class PassTests
 
         visit.Restart(isKilled: true);
         visit.WaitFor(RoutKeys.Hub.hubBattlePage);
-        visit.Stage.Run(.5f);
+        visit.Stage.Run(2);
         visit.Stage.Click("passPurchased/confirmButton");
 
         Assert.True(Pass(FirstNight).Purchased);

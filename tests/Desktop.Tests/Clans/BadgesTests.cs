@@ -99,6 +99,10 @@ public sealed class BadgesTests : IDisposable
         visit.SeesBadges = true;
         visit.OpenHub();
         Storage.UpdateBadgeProgress(PlayerBadgeIds.TotalMessages, 10);
+        visit.Stage.Until(() => visit.Stage.Find("newBadgeAlert") != null);
+        visit.Stage.Run(.5f);
+        // the buttons come after the emblem, and nobody means what he does not see
+        visit.Stage.ClickAt(visit.Stage["newBadgeAlert/confirmButton"].WorldRect.Centre);
         BadgesTour.SeeNewBadge(visit);
         Step(visit, "newBadgeAlert/confirmButton");
         Assert.Null(visit.Stage.Find("newBadgeAlert"));

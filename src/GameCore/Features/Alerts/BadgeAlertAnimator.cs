@@ -64,8 +64,11 @@ public sealed class BadgeAlertAnimator : Component
     {
         if (group == null)
             return;
-        group.Alpha = 0;
-        Play(delay, Tween.To(group, () => 0, alpha => group.Alpha = alpha, 1, seconds));
+        Show(0);
+        Play(delay, Tween.To(group, () => 0, Show, 1, seconds));
+
+        // a click must not reach a button that nobody sees yet
+        void Show(float alpha) => (group.Alpha, group.Touches) = (alpha, alpha > 0);
     }
 
     /// <summary>The stripe crosses the emblem from corner to corner, and is brightest in the middle.</summary>
