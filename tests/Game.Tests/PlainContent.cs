@@ -15,6 +15,7 @@ sealed class PlainContent()
 
     static readonly (string File, string[] Members)[] rules =
     [
+        ("balance/arena_defaults.json", ["tells_added_points"]),
         ("balance/battle_reward_config.json", ["speed_x2_gifts_for_subscribers"]),
         ("balance/cards__config.json", ["act"]),
         ("balance/chests_config.json", ["lots_of_missing_card", "opens_when_paid"]),

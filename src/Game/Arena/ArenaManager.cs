@@ -119,7 +119,7 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         return default;
     }
 
-    /// <summary>Answers what a win gives or a defeat takes in the player's league, both as a positive number.</summary>
+    /// <summary>Answers what the player is told: what the win gave or the defeat took, both as a positive number.</summary>
     public int EndBattle(bool isWin)
     {
         var points = CountBattle(isWin);
@@ -208,10 +208,12 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
 
     int CountBattle(bool isWin)
     {
-        var league = GetLeague(GetPlayerLeague());
+        var (league, before) = (GetLeague(GetPlayerLeague()), GetPlayerPoints());
         standing.Count(isWin, isWin ? league.WinPoints : -league.LosePoints, Player.ArenaEnemy);
         (Storyline.IsBattleGoing, Player.ArenaEnemy, opponent) = (false, "", null);
-        return isWin ? league.WinPoints : league.LosePoints;
+        return Config.TellsAddedPoints && isWin ? GetPlayerPoints() - before
+            : isWin ? league.WinPoints
+            : league.LosePoints;
     }
 
     /// <summary>The server has one open battle for a player, so the last one must be told before.</summary>

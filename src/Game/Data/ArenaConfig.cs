@@ -33,6 +33,9 @@ public sealed class ArenaConfig : IPVPArenaConfiguration
     /// <summary>Energy for money.</summary>
     public ShopItemData? EnergyItem { get; set; }
 
+    /// <summary>After a win the player reads what it added: at the end of the last league that is less than a win gives.</summary>
+    public bool TellsAddedPoints { get; set; }
+
     [JsonIgnore]
     public int LeagueCount => LeaguesData.Count;
 

@@ -35,7 +35,7 @@ public sealed class EndBattleCanvas : UICanvas
     readonly Label level = null!;
     readonly RewardContainer rewardContainer = null!;
 
-    /// <summary>Away after a rehearsal, which is not for the league.</summary>
+    /// <summary>Away after a rehearsal, which is not for the league, and after a win at the end of the last one.</summary>
     readonly Node cups = null!;
 
     /// <summary>Says why a win brought no chest.</summary>
@@ -102,6 +102,7 @@ public sealed class EndBattleCanvas : UICanvas
         takeButton.SwitchState(TakeButton.State.NotAdsTake);
         cupAmountWin.Text = $"+{points}";
         cupAmountLose.Text = points > 0 ? $"−{points}" : "0";
+        cups.Active = !battleManager.Value.IsRehearsal && (points > 0 || !isWin);
         league.Show(isWin ? points : -points, CurtainCall.EntranceTime);
     }
 
@@ -117,7 +118,6 @@ public sealed class EndBattleCanvas : UICanvas
         if (!isWin)
             lesson.Show(battleState.Value.BattleInfo.Needed());
         var isRehearsal = battleManager.Value.IsRehearsal;
-        cups.Active = !isRehearsal;
         note.Node.Active = isRehearsal || isWin && rewardInfo.Chests.Count == 0 && !chestsManager.Value.HasFreePlace;
         note.Localize(isRehearsal ? "ACTS_REHEARSAL" : "END_NO_CHEST");
         rewardContainer.Init(UiConfig.Current, rewardInfo, isWin);
