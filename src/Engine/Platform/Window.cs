@@ -46,7 +46,7 @@ public sealed unsafe class Window : IDisposable
             target = card;
         else
         {
-            Log.Warn("Window", $"No OpenGL, so the game draws slowly: {SDL_GetError()}");
+            Log.Warn("Window", $"No usable OpenGL, so the game draws slowly: {SDL_GetError()}");
             SDL_DestroyWindow(window);
             window = Open(title, default);
             if (window == null)

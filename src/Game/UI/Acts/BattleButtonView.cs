@@ -23,8 +23,9 @@ public sealed class BattleButtonView : UIButton
             (item, type) =>
             {
                 item.Below<AddressableSpriteView>().Single().SetSprite(views.GetCurrencyView(type).Needed().Icon);
+                var label = item.Below<Label>().Single();
                 // it is for gold alone
-                item.Below<Label>().Single().Text = type == CurrencyType.Soft ? factor : "";
+                (label.Text, label.Node.Active) = (factor, type == CurrencyType.Soft);
             }
         );
     }

@@ -13,7 +13,7 @@ public abstract class PassInfoAlertController<T> : FadingAlertController<T>
     readonly PassTimer timer = null!;
     readonly Label descriptionText = null!;
     readonly PassOffers offers = null!;
-    bool wasLastChance;
+    string? shownKey;
 
     protected override void UpdateView(T alert)
     {
@@ -25,7 +25,7 @@ public abstract class PassInfoAlertController<T> : FadingAlertController<T>
 
     protected override void Update()
     {
-        if (Alert?.BattlePassInstance is { } pass && IsLastChance(pass) != wasLastChance)
+        if (Alert?.BattlePassInstance is { } pass && pass.DescriptionKey != shownKey)
             UpdateGraphics(pass);
     }
 
@@ -35,15 +35,13 @@ public abstract class PassInfoAlertController<T> : FadingAlertController<T>
             Hide();
     }
 
-    static bool IsLastChance(IBattlePassInstance pass) => pass is SeasonBattlePassInstance { IsEndTimeActivated: true };
-
     void UpdateGraphics(IBattlePassInstance pass)
     {
-        wasLastChance = IsLastChance(pass);
-        var name = wasLastChance ? "BATTLE_PASS_MAIN_TITLE_END_TIME" : "BATTLE_PASS_MAIN_TITLE";
-        title.Text = VNGC.Localization.Get(name);
+        var isLastChance = pass is SeasonBattlePassInstance { IsEndTimeActivated: true };
+        title.Text = VNGC.Localization.Get(isLastChance ? "BATTLE_PASS_MAIN_TITLE_END_TIME" : "BATTLE_PASS_MAIN_TITLE");
         gameIcon.SetSprite(pass.Emblem);
-        descriptionText.Localize(pass.DescriptionKey);
+        shownKey = pass.DescriptionKey;
+        descriptionText.Localize(shownKey);
     }
 }
 
