@@ -1,5 +1,6 @@
 using Vendral.Clans.Core;
 using Vendral.Clans.Landing;
+using Vendral.Clans.Versus;
 using Vendral.Clans.Wire;
 using Vendral.Game.Arena;
 using Vendral.GameCore;
@@ -27,12 +28,12 @@ public static class EventRoutes
 
     public static void AddTo(EventsFeature events, Passes passes)
     {
-        // members have a way of their own while the event runs
+        // members have a way of their own while the event runs, but not before they have taken the last one's chest
         if (VNGC.Features.Clans()?.Core is { } clans)
             events.AddHandler(
                 new EventRoute(
                     ClansType,
-                    () => clans.ClanWhere(ClanRole.Member) == null,
+                    () => clans.ClanWhere(ClanRole.Member) == null || VersusEvent.Current is { IsRewardDue: true },
                     () => WhenPageHasClosed(clans.Show)
                 )
             );

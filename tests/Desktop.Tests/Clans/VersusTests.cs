@@ -171,6 +171,27 @@ public sealed class VersusTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_to_the_next_event_finds_the_chest_of_the_last_one_and_then_fights_on()
+    {
+        WinUntilShortlyBeforeTheEnd();
+        visit.Pass(TimeSpan.FromDays(2));
+        Ask();
+        PlayerTour.Step(visit, "eventsButton");
+        PlayerTour.Step(visit, "event_0");
+        PlayerTour.Step(visit, "mentionAlert/okButton");
+        VersusTour.EnterMap(visit);
+        PlayerTour.Step(visit, "versusTutorial/okButton");
+        PlayerTour.Step(visit, "afterEndTakeRewardButton");
+        var before = Keys;
+        PlayerTour.Step(visit, "takeRewardButton");
+        Assert.Equal(before + KeysOf(place: 1), Keys);
+        PlayerTour.Step(visit, "versusChest/okButton");
+
+        Versus.StartBattle(Boss).Forget();
+        visit.WaitFor(RoutKeys.Battle.main);
+    }
+
+    [Fact]
     public void Who_reads_a_places_list_when_the_event_ends_finds_his_chest()
     {
         WinUntilShortlyBeforeTheEnd();
