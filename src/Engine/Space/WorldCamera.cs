@@ -89,6 +89,8 @@ public sealed class WorldCamera : Component
     /// <summary>A point of the world in virtual pixels.</summary>
     public Vector2 ToScreen(Vector2 point) => Vector2.Transform(point, Matrix);
 
+    public Rect ToScreen(Rect area) => Rect.Between(ToScreen(area.Low), ToScreen(area.High));
+
     public Vector2 ToWorld(Vector2 pixel) =>
         Matrix3x2.Invert(Matrix, out var back) ? Vector2.Transform(pixel, back) : default;
 

@@ -64,7 +64,6 @@ public sealed class BombMark : FieldMark
     readonly Label sender = null!;
     readonly SfxKey sound = new();
     readonly Source hiss = null!;
-    readonly LazyInject<CamerasController> cameras = new();
     readonly LazyInject<CrowdController> crowd = new();
     bool isHeld;
 
@@ -100,10 +99,9 @@ public sealed class BombMark : FieldMark
         base.LateUpdate();
         HoldBreath();
         plate.World += new Vector2(Math.Max(0, -Words.Left) + Math.Min(0, Screen.Size.X - Words.Right), 0);
-        var camera = cameras.Value.Main;
-        foreach (var star in crowd.Value.Stars)
-            if (Rect.Between(camera.ToScreen(star.Low), camera.ToScreen(star.High)) is var seen && seen.Overlaps(Words))
-                plate.World += new Vector2(0, seen.Top - Words.Bottom);
+        foreach (var star in crowd.Value.Stars.Select(Camera.ToScreen))
+            if (star.Overlaps(Words))
+                plate.World += new Vector2(0, star.Top - Words.Bottom);
     }
 
     /// <summary>It is silent while the battle stands still, which sounds do not know.</summary>

@@ -25,7 +25,6 @@ public sealed class CastleAlarm : FieldMark
     readonly float every;
     readonly SfxKey sound = new();
     readonly Panel glow = null!;
-    readonly LazyInject<CamerasController> cameras = new();
     readonly LazyInject<BattleState> state = new();
     Filter? castles;
     SkeletonView? castle;
@@ -75,7 +74,7 @@ public sealed class CastleAlarm : FieldMark
         var hit = castles.Needed().First(castle => castle.Get<AssignedLine>().Value == line);
         var view = hit.Get<UnitController>().View.Needed();
         (castle, age, glow.On) = (view.Node.Need<UnitViewController>().Figure, 0, true);
-        Point = new(cameras.Value.Main.Seen.Left, view.Node.World.Y);
+        Point = new(Camera.Seen.Left, view.Node.World.Y);
         Feedback.Play(sound);
     }
 

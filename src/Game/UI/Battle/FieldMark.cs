@@ -21,12 +21,13 @@ public class FieldMark : Component
         }
     }
 
+    protected WorldCamera Camera => cameras.Value.Main;
+
     protected override void LateUpdate() => Follow();
 
     void Follow()
     {
-        var camera = cameras.Value.Main;
-        Node.World = camera.ToScreen(Point);
-        Node.Scale = new(Screen.Size.X / camera.Seen.Width / (PerWorldUnit * Canvas.Scale));
+        Node.World = Camera.ToScreen(Point);
+        Node.Scale = new(Screen.Size.X / Camera.Seen.Width / (PerWorldUnit * Canvas.Scale));
     }
 }

@@ -46,11 +46,7 @@ public sealed class HintSpot : UIButton
 
     protected override void Started() => Own(OnClick.Subscribe(_ => use?.Invoke()));
 
-    HintSpot OverField(Rect area, Action? use)
-    {
-        var camera = cameras.Value.Main;
-        return OverScreen(Rect.Between(camera.ToScreen(area.Low), camera.ToScreen(area.High)), use);
-    }
+    HintSpot OverField(Rect area, Action? use) => OverScreen(cameras.Value.Main.ToScreen(area), use);
 
     HintSpot OverScreen(Rect area, Action? use)
     {
