@@ -102,6 +102,17 @@ public sealed class ArenaTests
     }
 
     [Fact]
+    public void At_the_end_of_the_last_league_a_win_tells_what_it_added()
+    {
+        using var visit = new Visit();
+        visit.OpenHub(state => state.PlayerState.ArenaPoints = 6190);
+
+        int[] told = [.. new[] { true, true, false }.Select(Manager.EndBattle)];
+
+        Assert.Equal([10, 0, 25], told);
+    }
+
+    [Fact]
     public void A_bad_server_at_the_start_keeps_nobody_from_fighting_and_costs_no_points()
     {
         using var visit = new Visit();

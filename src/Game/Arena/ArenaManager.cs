@@ -211,9 +211,9 @@ public sealed class ArenaManager : IPVPArenaGameAdapter, IArenaPoints
         var (league, before) = (GetLeague(GetPlayerLeague()), GetPlayerPoints());
         standing.Count(isWin, isWin ? league.WinPoints : -league.LosePoints, Player.ArenaEnemy);
         (Storyline.IsBattleGoing, Player.ArenaEnemy, opponent) = (false, "", null);
-        return Config.TellsAddedPoints && isWin ? GetPlayerPoints() - before
-            : isWin ? league.WinPoints
-            : league.LosePoints;
+        return !isWin ? league.LosePoints
+            : Config.TellsAddedPoints ? GetPlayerPoints() - before
+            : league.WinPoints;
     }
 
     /// <summary>The server has one open battle for a player, so the last one must be told before.</summary>
